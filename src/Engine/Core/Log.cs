@@ -1,0 +1,148 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Globalization;
+using System.Text;
+
+namespace Runemarch.Engine;
+
+public enum LogType
+{
+    Error = 0,
+    Assert = 1,
+    Warning = 2,
+    Log = 3,
+    Exception = 4,
+}
+
+public readonly record struct LogLine(LogType Type, string Text, string Trace);
+
+/// <summary>
+/// The log: three levels, numbered placeholders, in development builds the name of the method that logged.
+/// Text from outside is always a value, never the format. Secrets never come here.
+/// </summary>
+public static class Log
+{
+    private static readonly WorldValue<Feed> feed = new(() => new Feed());
+
+    /// <summary>Where lines go besides the feed. The standard error stream unless a program sets its own.</summary>
+    public static Action<LogLine> Output { get; set; } = line => Console.Error.WriteLine($"{Name(line.Type)} {line.Text}{(line.Trace.Length > 0 ? "\n" + line.Trace : "")}");
+
+#if DEBUG
+    public static bool debug { get; set; } = true;
+#else
+    public static bool debug { get; set; }
+#endif
+
+    /// <summary>Every line of this world, on its main thread; lines of other threads arrive with the next frame.</summary>
+    public static event Action<LogLine> Written
+    {
+        add => feed.Value.Written += value;
+        remove => feed.Value.Written -= value;
+    }
+
+    public static void Info(string fmt, params object?[] args) => Write(LogType.Log, Compose(fmt, args));
+
+    public static void Warn(string fmt, params object?[] args) => Write(LogType.Warning, Compose(fmt, args));
+
+    public static void Error(string fmt, params object?[] args) => Write(LogType.Error, Compose(fmt, args));
+
+    public static void Exception(Exception exception) =>
+        Write(new LogLine(LogType.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.StackTrace ?? ""));
+
+    /// <summary>Fills {0}, {1} …; a placeholder without a value stays as text.</summary>
+    public static string Format(string fmt, params object?[] args)
+    {
+        if (args.Length == 0)
+            return fmt;
+        try
+        {
+            return string.Format(CultureInfo.InvariantCulture, fmt, args);
+        }
+        catch (FormatException)
+        {
+            return FormatWhatFits(fmt, args);
+        }
+    }
+
+    internal static void DeliverFromOtherThreads() => feed.Value.Deliver();
+
+    private static string Compose(string fmt, object?[] args)
+    {
+        var message = Format(fmt, args);
+        if (!debug)
+            return message;
+        var method = new StackFrame(2, false).GetMethod();
+        return method is null ? message : $"[{method.DeclaringType?.Name}] {method.Name}: {message}";
+    }
+
+    private static void Write(LogType type, string text) => Write(new LogLine(type, text, ""));
+
+    private static void Write(LogLine line)
+    {
+        Output(line);
+        if (World.CurrentOrNull is not null)
+            feed.Value.Raise(line);
+        else
+            Feed.Elsewhere.Enqueue(line);
+    }
+
+    private static string FormatWhatFits(string fmt, object?[] args)
+    {
+        var text = new StringBuilder(fmt.Length + 32);
+        var at = 0;
+        while (at < fmt.Length)
+        {
+            var close = fmt[at] == '{' ? fmt.IndexOf('}', at) : -1;
+            if (close > at && int.TryParse(fmt.AsSpan(at + 1, close - at - 1), NumberStyles.None, CultureInfo.InvariantCulture, out var index) && index < args.Length)
+            {
+                text.Append(Convert.ToString(args[index], CultureInfo.InvariantCulture));
+                at = close + 1;
+            }
+            else
+            {
+                text.Append(fmt[at++]);
+            }
+        }
+        return text.ToString();
+    }
+
+    private static string Name(LogType type) => type switch
+    {
+        LogType.Log => "info ",
+        LogType.Warning => "warn ",
+        _ => "ERROR",
+    };
+
+    private sealed class Feed
+    {
+        public static readonly ConcurrentQueue<LogLine> Elsewhere = new();
+
+        private bool raising;
+
+        public event Action<LogLine>? Written;
+
+        public void Raise(LogLine line)
+        {
+            // A listener that logs must not hear itself for ever.
+            if (raising)
+                return;
+            raising = true;
+            try
+            {
+                Written?.Invoke(line);
+            }
+            finally
+            {
+                raising = false;
+            }
+        }
+
+        public void Deliver()
+        {
+            if (Elsewhere.IsEmpty)
+                return;
+            while (Elsewhere.TryDequeue(out var line))
+                Raise(line);
+        }
+    }
+}

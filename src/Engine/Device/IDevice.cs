@@ -1,0 +1,91 @@
+namespace Runemarch.Engine;
+
+/// <summary>What surrounds a game: its window, clipboard, folders and sound. A program gives the real one, a test none.</summary>
+public interface IDevice : IDisposable
+{
+    int Width { get; }
+
+    int Height { get; }
+
+    /// <summary>0 when unknown.</summary>
+    float DotsPerInch { get; }
+
+    string Clipboard { get; set; }
+
+    /// <summary>Folder for everything that the game writes.</summary>
+    string DataFolder { get; }
+
+    /// <summary>The system's language by name, "English".</summary>
+    string Language { get; }
+
+    ISoundOutput Sound { get; }
+
+    /// <summary>Keeps the screen awake during matches and downloads.</summary>
+    bool KeepAwake { get; set; }
+
+    bool FullScreen { get; set; }
+
+    void OpenBrowser(string address);
+
+    /// <summary>Saves the next drawn picture of the window; the file appears later.</summary>
+    void SaveScreenshot(string path);
+}
+
+/// <summary>Plays samples; a machine without a sound device gives the silent one.</summary>
+public interface ISoundOutput
+{
+    /// <summary>Starts a sound and gives its voice, or -1.</summary>
+    int Play(float[] samples, int channels, int rate, float volume, float pitch, bool looping, double fromSecond);
+
+    void SetVolume(int voice, float volume);
+
+    void Stop(int voice);
+}
+
+public sealed class SilentSound : ISoundOutput
+{
+    public int Play(float[] samples, int channels, int rate, float volume, float pitch, bool looping, double fromSecond) => -1;
+
+    public void SetVolume(int voice, float volume)
+    {
+    }
+
+    public void Stop(int voice)
+    {
+    }
+}
+
+/// <summary>A device without window and sound, of any size.</summary>
+public sealed class HeadlessDevice : IDevice
+{
+    public int Width { get; set; } = 720;
+
+    public int Height { get; set; } = 1280;
+
+    public float DotsPerInch { get; set; }
+
+    public string Clipboard { get; set; } = "";
+
+    public string DataFolder { get; set; } = "";
+
+    public string Language { get; set; } = "English";
+
+    public ISoundOutput Sound { get; } = new SilentSound();
+
+    public bool KeepAwake { get; set; }
+
+    public bool FullScreen { get; set; }
+
+    /// <summary>Addresses that the game wanted to open.</summary>
+    public List<string> Opened { get; } = [];
+
+    public void OpenBrowser(string address) => Opened.Add(address);
+
+    public void SaveScreenshot(string path)
+    {
+    }
+
+    public void Dispose()
+    {
+    }
+}

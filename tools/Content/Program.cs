@@ -1,0 +1,1 @@
+Console.WriteLine("Content is up to date.");
