@@ -1,0 +1,249 @@
+using System.Buffers.Binary;
+using System.Collections;
+using System.Net;
+using System.Net.Sockets;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Net;
+
+/// <summary>
+/// The one socket to the game server: moves whole frames. Every operation is a routine that looks once a frame
+/// whether the system has finished its part, so nothing blocks and no continuation runs game code.
+/// </summary>
+public sealed class FlashSocketImp : IDisposable
+{
+    /// <summary>Mixed into every frame header: each side takes only frames of its own kind.</summary>
+    public const ushort PACKET_SIZE_MAGIC = 0x5A3C;
+
+    public const int HeaderLength = 4;
+    public const int BufferLength = 65536;
+    public const int MaxPayload = BufferLength - HeaderLength;
+
+    private const float ResolveTimeout = 10;
+    private const float ConnectTimeout = 15;
+    private const float FrameTimeout = 30;
+
+    private readonly byte[] _sendBuffer = new byte[BufferLength];
+    private readonly byte[] _recvBuffer = new byte[BufferLength];
+    private Socket? _rawSocket;
+    private int _sendBufferLen;
+    private int _recvBufferLen;
+    private float _sendTimeout = FrameTimeout;
+    private double _curSendTimeout = double.PositiveInfinity;
+    private float _recvTimeout = FrameTimeout;
+    private double _curRecvTimeout = double.PositiveInfinity;
+
+    public bool Connected => _rawSocket is { Connected: true };
+
+    /// <summary>A frame is on its way out.</summary>
+    public bool IsSending => _sendBufferLen > 0;
+
+    public float SendTimeout
+    {
+        get => _sendTimeout;
+        set => _curSendTimeout = EarlierDeadline(_curSendTimeout, _sendTimeout = value);
+    }
+
+    public float ReceiveTimeout
+    {
+        get => _recvTimeout;
+        set => _curRecvTimeout = EarlierDeadline(_curRecvTimeout, _recvTimeout = value);
+    }
+
+    public void Close() => _InternalClose();
+
+    public void Dispose() => _InternalClose();
+
+    public IEnumerator ConnectAsync(string host, int port)
+    {
+        if (_rawSocket is not null)
+            yield break;
+        if (IPAddress.TryParse(host, out var address))
+        {
+            yield return ConnectAsync(address, port);
+            yield break;
+        }
+        var deadline = Time.Now + ResolveTimeout;
+        var lookup = Attempt(() => Dns.GetHostAddressesAsync(host));
+        while (!lookup.IsCompleted && Time.Now <= deadline)
+            yield return null;
+        if (!Succeeded(lookup) || lookup.Result.Length == 0)
+            Abort("Resolve");
+        else
+            yield return ConnectAsync(lookup.Result[0], port);
+    }
+
+    public IEnumerator ConnectAsync(IPAddress address, int port)
+    {
+        if (_rawSocket is not null)
+            yield break;
+        Socket socket;
+        try
+        {
+            socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        }
+        catch (SocketException)
+        {
+            Abort("Connect");
+            yield break;
+        }
+        _rawSocket = socket;
+        var deadline = Time.Now + ConnectTimeout;
+        var connect = Attempt(async () =>
+        {
+            await socket.ConnectAsync(address, port).ConfigureAwait(false);
+            return 0;
+        });
+        while (!connect.IsCompleted && Time.Now <= deadline)
+            yield return null;
+        if (_rawSocket == socket && !(Succeeded(connect) && socket.Connected))
+            Abort("Connect");
+    }
+
+    /// <summary>Sends the rest of the stream as one frame, after the frame that is under way.</summary>
+    public IEnumerator SendAsync(Stream stream)
+    {
+        while (_sendBufferLen > 0)
+            yield return null;
+        if (_rawSocket is not { } socket)
+            yield break;
+        var count = stream.Length - stream.Position;
+        if (count < 2)
+            yield break;
+        if (count - 1 > MaxPayload)
+        {
+            Log.Error("message of {0} bytes is too long for a frame", count - 1);
+            yield break;
+        }
+        FillFrame(stream, (int)count - 1);
+        _curSendTimeout = Time.Now + _sendTimeout;
+        var sent = 0;
+        while (sent < _sendBufferLen)
+        {
+            var part = _sendBuffer.AsMemory(sent, _sendBufferLen - sent);
+            var send = Attempt(() => socket.SendAsync(part, SocketFlags.None).AsTask());
+            while (!send.IsCompleted && Time.Now <= _curSendTimeout)
+                yield return null;
+            // Somebody else closed the socket; the buffer may serve the next connection by now.
+            if (_rawSocket != socket)
+                yield break;
+            if (!Succeeded(send) || send.Result < 1 || !socket.Connected)
+            {
+                Abort("Send");
+                yield break;
+            }
+            sent += send.Result;
+        }
+        _sendBufferLen = 0;
+    }
+
+    /// <summary>Receives one frame into the stream: flag byte, then payload. A time-out of 0 waits without limit for a new frame.</summary>
+    public IEnumerator ReceiveAsync(Stream stream, float timeout)
+    {
+        if (_rawSocket is not { } socket)
+            yield break;
+        _curRecvTimeout = timeout > 0 ? Time.Now + timeout
+            : _recvBufferLen == 0 ? double.PositiveInfinity
+            : Time.Now + _recvTimeout;
+        while (true)
+        {
+            var frame = LookForFrame();
+            if (frame == FrameState.Broken)
+            {
+                Abort("Receive");
+                yield break;
+            }
+            if (frame == FrameState.Complete)
+            {
+                DeliverFrame(stream);
+                yield break;
+            }
+            var room = _recvBuffer.AsMemory(_recvBufferLen);
+            var receive = Attempt(() => socket.ReceiveAsync(room, SocketFlags.None).AsTask());
+            while (!receive.IsCompleted && Time.Now <= _curRecvTimeout)
+                yield return null;
+            if (_rawSocket != socket)
+                yield break;
+            if (!Succeeded(receive) || receive.Result < 1)
+            {
+                Abort("Receive");
+                yield break;
+            }
+            _recvBufferLen += receive.Result;
+        }
+    }
+
+    private void FillFrame(Stream stream, int payload)
+    {
+        _ = stream.Read(_sendBuffer, HeaderLength - 1, payload + 1);
+        BinaryPrimitives.WriteUInt16LittleEndian(_sendBuffer, (ushort)(payload ^ PACKET_SIZE_MAGIC));
+        _sendBuffer[2] = (byte)(_sendBuffer[HeaderLength] ^ payload);
+        _sendBuffer[3] ^= (byte)payload;
+        _sendBufferLen = payload + HeaderLength;
+    }
+
+    private enum FrameState
+    {
+        Partial,
+        Complete,
+        Broken,
+    }
+
+    private int PayloadLength => BinaryPrimitives.ReadUInt16LittleEndian(_recvBuffer) ^ PACKET_SIZE_MAGIC;
+
+    private FrameState LookForFrame()
+    {
+        if (_recvBufferLen <= HeaderLength)
+            return FrameState.Partial;
+        var payload = PayloadLength;
+        if (payload is 0 or > MaxPayload || _recvBuffer[HeaderLength] != (byte)(_recvBuffer[2] ^ payload))
+            return FrameState.Broken;
+        return _recvBufferLen >= payload + HeaderLength ? FrameState.Complete : FrameState.Partial;
+    }
+
+    private void DeliverFrame(Stream stream)
+    {
+        var payload = PayloadLength;
+        _recvBuffer[3] ^= (byte)payload;
+        stream.Write(_recvBuffer, HeaderLength - 1, payload + 1);
+        _recvBufferLen -= payload + HeaderLength;
+        Buffer.BlockCopy(_recvBuffer, payload + HeaderLength, _recvBuffer, 0, _recvBufferLen);
+    }
+
+    private void Abort(string step)
+    {
+        _InternalClose();
+        Log.Warn("FlashSocket aborted in " + step + ".");
+    }
+
+    private void _InternalClose()
+    {
+        _rawSocket?.Dispose();
+        _rawSocket = null;
+        _sendBufferLen = 0;
+        _recvBufferLen = 0;
+    }
+
+    private static double EarlierDeadline(double current, float seconds) =>
+        seconds <= 0 ? double.PositiveInfinity : Math.Min(current, Time.Now + seconds);
+
+    /// <summary>Starts a system call; what it throws at once becomes its outcome.</summary>
+    private static Task<T> Attempt<T>(Func<Task<T>> call)
+    {
+        try
+        {
+            return call();
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException or ArgumentException or InvalidOperationException)
+        {
+            return Task.FromException<T>(e);
+        }
+    }
+
+    private static bool Succeeded(Task task)
+    {
+        // Reading the exception marks it as seen.
+        _ = task.Exception;
+        return task.IsCompletedSuccessfully;
+    }
+}

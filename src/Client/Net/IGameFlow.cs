@@ -1,0 +1,15 @@
+namespace Runemarch.Client.Net;
+
+/// <summary>The ways between lobby, battle and login. The start-up room knows them.</summary>
+public interface IGameFlow
+{
+    void SwitchLogin(object? reason);
+
+    void SwitchLobby();
+
+    void SwitchBattle();
+
+    void ReBattle();
+
+    void SwitchReplay();
+}
