@@ -1,0 +1,15 @@
+using System.Collections;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Framework;
+
+public static class PyxCoroutine_Extension
+{
+    /// <summary>A routine that ends when the operation is done. Yielding the operation itself would wait one frame only.</summary>
+    public static IEnumerator GetEnumerator(this IOperation operation) => new OperationWait(operation);
+
+    private sealed class OperationWait(IOperation operation) : PyxRoutine
+    {
+        public override bool MoveNext() => !operation.IsDone;
+    }
+}

@@ -1,0 +1,12 @@
+namespace Runemarch.Client.Framework;
+
+public static class StringKit
+{
+    /// <summary>Characters with the codes 1 to 127.</summary>
+    public static string random_string(int length) =>
+        string.Create(length, 0, static (text, _) =>
+        {
+            for (var i = 0; i < text.Length; i++)
+                text[i] = (char)PyxRandom.Randrange(1, 128);
+        });
+}
