@@ -1,15 +1,43 @@
 namespace Runemarch.Engine.Drawing;
 
 /// <summary>A picture in memory: rows from the top, four bytes a pixel (red, green, blue, alpha, not premultiplied).</summary>
-public sealed class Texture(string name, int width, int height, byte[] pixels) : EngineObject
+public sealed class Texture : EngineObject, IUnloadable
 {
-    public string Name { get; } = name;
+    private Func<byte[]>? read;
+    private byte[]? pixels;
 
-    public int Width { get; } = width;
+    public Texture(string name, int width, int height, byte[] pixels)
+        : this(name, width, height) => this.pixels = pixels;
 
-    public int Height { get; } = height;
+    /// <param name="read">Gives the pixels when a backend first asks for them: a game without a window never does.</param>
+    public Texture(string name, int width, int height, Func<byte[]> read)
+        : this(name, width, height) => this.read = read;
 
-    public byte[] Pixels { get; } = pixels;
+    private Texture(string name, int width, int height)
+    {
+        Name = name;
+        Width = width;
+        Height = height;
+    }
+
+    public string Name { get; }
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    public byte[] Pixels
+    {
+        get
+        {
+            if (pixels is null)
+            {
+                pixels = read!();
+                read = null;
+            }
+            return pixels;
+        }
+    }
 
     /// <summary>Soft between pixels; false keeps them hard.</summary>
     public bool Smooth { get; set; } = true;
@@ -31,4 +59,6 @@ public sealed class Texture(string name, int width, int height, byte[] pixels) :
     public void ForgetChanges() => ChangedRows = default;
 
     public void Destroy() => IsDestroyed = true;
+
+    void IUnloadable.Unload() => Destroy();
 }

@@ -44,6 +44,8 @@ public sealed partial class Host : World, IDisposable
     /// <summary>What the surroundings offer: window, clipboard, folders, sound. The headless answers unless a program sets its own.</summary>
     public IDevice Device { get; set; } = new HeadlessDevice();
 
+    public Assets Assets { get; set; } = new();
+
     public int TargetFrameRate { get; set; } = 30;
 
     /// <summary>Stored only; nothing runs on it.</summary>
