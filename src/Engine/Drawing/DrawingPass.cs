@@ -1,17 +1,172 @@
+using System.Numerics;
+
 namespace Runemarch.Engine.Drawing;
 
 /// <summary>Collects what the cameras of a host see into its frame.</summary>
 public sealed class DrawingPass
 {
-    private readonly Frame frame = new();
+    private readonly Host host;
+    private readonly FrameWriter writer = new();
+    private readonly DrawList list = new();
+    private readonly List<Camera> cameras = [];
+    private readonly List<Renderer?> renderers = [];
+    private DrawOrder[] order = new DrawOrder[64];
+    private int gaps;
 
-    internal DrawingPass(Host host) => Host = host;
+    internal DrawingPass(Host host) => this.host = host;
 
-    private Host Host { get; }
+    /// <summary>False lets frames stay empty: for a game that nobody looks at.</summary>
+    public bool IsWanted { get; set; } = true;
 
-    internal void HierarchyChanged()
+    /// <summary>Grows whenever objects or components come, go, sleep, wake or change their order.</summary>
+    public int HierarchyVersion { get; private set; }
+
+    /// <summary>The enabled cameras in the order in which they draw.</summary>
+    public IReadOnlyList<Camera> Cameras
     {
+        get
+        {
+            SortCameras();
+            return cameras;
+        }
     }
 
-    internal Frame Draw() => frame;
+    /// <summary>The first enabled camera that draws a layer.</summary>
+    public Camera? CameraOf(int layer)
+    {
+        foreach (var camera in Cameras)
+        {
+            if (camera.Draws(layer))
+                return camera;
+        }
+        return null;
+    }
+
+    internal void HierarchyChanged() => HierarchyVersion++;
+
+    internal void Enabled(Component component)
+    {
+        if (component is Renderer renderer)
+        {
+            renderer.DrawingSlot = renderers.Count;
+            renderers.Add(renderer);
+        }
+        else if (component is Camera camera)
+        {
+            cameras.Add(camera);
+        }
+    }
+
+    internal void Disabled(Component component)
+    {
+        if (component is Renderer { DrawingSlot: >= 0 } renderer)
+        {
+            renderers[renderer.DrawingSlot] = null;
+            renderer.DrawingSlot = -1;
+            gaps++;
+        }
+        else if (component is Camera camera)
+        {
+            cameras.Remove(camera);
+        }
+    }
+
+    internal Frame Draw()
+    {
+        writer.Begin();
+        if (IsWanted && cameras.Count > 0)
+        {
+            CloseGaps();
+            SortCameras();
+            for (var i = 0; i < cameras.Count; i++)
+                Draw(cameras[i]);
+        }
+        writer.End();
+        return writer.Frame;
+    }
+
+    private void Draw(Camera camera)
+    {
+        list.Clear();
+        for (var i = 0; i < renderers.Count; i++)
+        {
+            if (renderers[i] is { IsDestroyed: false } renderer && camera.Draws(renderer.Object.Layer))
+                Ask(renderer, camera);
+        }
+        var view = camera.View;
+        Sort(view);
+        writer.BeginCamera(camera, view * camera.Projection);
+        for (var i = 0; i < list.Count; i++)
+            writer.Add(list.Items[order[i].Index]);
+        writer.EndCamera();
+    }
+
+    private void Ask(Renderer renderer, Camera camera)
+    {
+        try
+        {
+            renderer.Draw(list, camera);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+
+    private void Sort(in Matrix4x4 view)
+    {
+        if (order.Length < list.Count)
+            order = new DrawOrder[list.Items.Length];
+        var sorted = true;
+        for (var i = 0; i < list.Count; i++)
+        {
+            ref var item = ref list.Items[i];
+            var seen = Vector3.Transform(item.ToWorld.Translation, view);
+            order[i] = new DrawOrder(item.Queue, seen.Z, seen.Y, i);
+            sorted &= i == 0 || order[i - 1].CompareTo(order[i]) < 0;
+        }
+        if (!sorted)
+            order.AsSpan(0, list.Count).Sort();
+    }
+
+    private void SortCameras()
+    {
+        // Few and nearly always in order already; equal depths keep the order in which they were enabled.
+        for (var i = 1; i < cameras.Count; i++)
+        {
+            for (var at = i; at > 0 && cameras[at - 1].Depth > cameras[at].Depth; at--)
+                (cameras[at - 1], cameras[at]) = (cameras[at], cameras[at - 1]);
+        }
+    }
+
+    private void CloseGaps()
+    {
+        if (gaps == 0)
+            return;
+        gaps = 0;
+        var to = 0;
+        foreach (var renderer in renderers)
+        {
+            if (renderer is null)
+                continue;
+            renderer.DrawingSlot = to;
+            renderers[to++] = renderer;
+        }
+        renderers.RemoveRange(to, renderers.Count - to);
+    }
+
+    /// <summary>By queue; then the farther first; then the one higher on the screen, so that a figure covers the feet behind it.</summary>
+    private readonly record struct DrawOrder(int Queue, float Distance, float Height, int Index) : IComparable<DrawOrder>
+    {
+        public int CompareTo(DrawOrder other)
+        {
+            if (Queue != other.Queue)
+                return Queue < other.Queue ? -1 : 1;
+            if (Distance != other.Distance)
+                return Distance > other.Distance ? -1 : 1;
+            if (Height != other.Height)
+                return Height > other.Height ? -1 : 1;
+            return Index.CompareTo(other.Index);
+        }
+    }
 }

@@ -13,6 +13,14 @@ public sealed class Geometry
     /// <summary>Grows with every rebuild, so that a copy knows that it is old.</summary>
     public int Version { get; private set; }
 
+    /// <summary>Where a frame has put these corners.</summary>
+    internal object? PlacedBy;
+    internal int PlacedStamp;
+    internal int PlacedAt;
+
+    /// <summary>Says that corners were changed in place.</summary>
+    public void MarkChanged() => Version++;
+
     public void Clear()
     {
         VertexCount = 0;

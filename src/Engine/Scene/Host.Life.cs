@@ -189,6 +189,7 @@ public sealed partial class Host
         if (!component.Enabled || component.IsDestroyed || (component.State & HookState.Enabled) != 0)
             return;
         component.State |= HookState.Enabled;
+        Drawing.Enabled(component);
         if (component.Hooks != HookSet.None)
         {
             frames.Add(component);
@@ -212,6 +213,7 @@ public sealed partial class Host
         if ((component.State & HookState.Enabled) == 0)
             return;
         component.State &= ~HookState.Enabled;
+        Drawing.Disabled(component);
         if (component.Hooks != HookSet.None)
         {
             frames.Remove(component);

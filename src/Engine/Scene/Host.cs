@@ -41,6 +41,8 @@ public sealed partial class Host : World, IDisposable
 
     public DrawingPass Drawing { get; }
 
+    public ScreenSpace Screen { get; } = new();
+
     /// <summary>What the surroundings offer: window, clipboard, folders, sound. The headless answers unless a program sets its own.</summary>
     public IDevice Device { get; set; } = new HeadlessDevice();
 
@@ -63,6 +65,7 @@ public sealed partial class Host : World, IDisposable
         using var scope = Enter();
         Clock.Advance(dt);
         Tweens.FinishDue();
+        Screen.Follow(Device);
         Deliver();
         Input.Dispatch();
         frames.Run();
