@@ -1,0 +1,41 @@
+using System.Collections;
+
+namespace Runemarch.Client.Net;
+
+/// <summary>The battle as the relay sees it. The battle flow installs one in <see cref="NetBattleQueue.Battle"/>.</summary>
+public interface IRelayBattle
+{
+    /// <summary>A battle scene exists: the relay runs.</summary>
+    bool isRunning { get; }
+
+    /// <summary>The client only watches, live or a replay.</summary>
+    bool isNotMainPlayer { get; }
+
+    /// <summary>No timed action runs: the next command may take effect.</summary>
+    bool isReadyForRecv { get; }
+
+    /// <summary>Position in the battle that passes are stamped with; 0xFFFF once the result is decided.</summary>
+    int CurSyncTurnNumber { get; }
+
+    uint MyPlayerID { get; }
+
+    IRelayPlayer? GetPlayer(uint playerID);
+
+    /// <summary>A player has reached a sync point. The draw is 0 when the pass carried none.</summary>
+    void ReceivePlayerSyncTurn(uint playerID, int turn, int draw);
+
+    /// <summary>Registers the readers of the pass bodies at a new relay.</summary>
+    void RegisterReaders(NetBattleQueue relay);
+
+    /// <summary>A wait on the battle's clock.</summary>
+    IEnumerator WaitForBattleTime(float seconds);
+}
+
+/// <summary>What the relay keeps with a participant.</summary>
+public interface IRelayPlayer
+{
+    /// <summary>Number of the next pass expected from this player.</summary>
+    int syncSerial { get; set; }
+
+    int syncState { get; set; }
+}

@@ -1,0 +1,42 @@
+namespace Runemarch.Client.Net;
+
+// Invitations of other players, oldest first.
+public sealed partial class ManagerMatch
+{
+    private readonly Queue<SingleInvite> _inviteQueue = new();
+
+    /// <summary>The invitation that is shown.</summary>
+    public SingleInvite? CurInvite { get; set; }
+
+    public void AddInvite(SingleInvite? item)
+    {
+        if (item is not null)
+            _inviteQueue.Enqueue(item);
+    }
+
+    public bool IsGetInvite() => _inviteQueue.Count > 0;
+
+    /// <summary>The next invitation that still stands. Those that have run out are dropped.</summary>
+    public SingleInvite? DeQueueInvite()
+    {
+        CurInvite = null;
+        while (CurInvite is null && _inviteQueue.TryDequeue(out var item))
+        {
+            if (!item.timer.IsTimeUp())
+                CurInvite = item;
+        }
+        return CurInvite;
+    }
+
+    public void CancelInvite(uint playerID)
+    {
+        for (var left = _inviteQueue.Count; left > 0; left--)
+        {
+            var item = _inviteQueue.Dequeue();
+            if (item.PlayerID != playerID)
+                _inviteQueue.Enqueue(item);
+        }
+    }
+
+    public void ClearQueue() => _inviteQueue.Clear();
+}

@@ -1,0 +1,80 @@
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Net;
+
+/// <summary>What the client knows about replays: the battle being recorded or played, and the lists that the profile shows.</summary>
+public sealed class ManagerReplay
+{
+    public const ushort REPLAY_DATA_VERSION = 5;
+
+    private static readonly WorldValue<ManagerReplay?> _instance = new();
+
+    public static ManagerReplay Instance => _instance.Value ??= new ManagerReplay();
+
+    /// <summary>A replay is played.</summary>
+    public bool ReplayMode { get; set; }
+
+    /// <summary>The passes of the battle, each a whole message.</summary>
+    public List<byte[]> ReplayLog { get; } = [];
+
+    /// <summary>The packed battle.</summary>
+    public byte[]? ReplayData { get; set; }
+
+    /// <summary>Page to reopen after the replay.</summary>
+    public bool returnToMasterFight { get; set; }
+
+    public bool returnToPersonalReplay { get; set; }
+
+    /// <summary>Hero whose page is reopened; -1 for none.</summary>
+    public int returnToHeroStatus { get; set; } = -1;
+
+    /// <summary>Leaves the replay and forgets its data.</summary>
+    public void ClearReplayData()
+    {
+        ReplayMode = false;
+        ReplayData = null;
+        ReplayLog.Clear();
+    }
+
+    /// <summary>Sends the header of the battle that has just ended.</summary>
+    /// <param name="subTurns">Half-turns that were played.</param>
+    public void SendReplayData(int subTurns, int stageID, DateTime serverUtcTime)
+    {
+        var match = ManagerMatch.Instance;
+        if (!match.CheckViewMode(match.FightType))
+            return;
+        var header = PackHeader(GameGlobal.Instance.BattleName, subTurns, serverUtcTime, stageID, match.PlayerList);
+        var message = new FlashBaseRequest(Protocol.CMD_REPLAY_DATA);
+        message.WriteUInt16(header.Length);
+        message.WriteBytes(header, header.Length);
+        NetManager.Instance.Send(message);
+    }
+
+    public static byte[] PackHeader(string battleName, int subTurns, DateTime utc, int stageID, IReadOnlyList<MatchPlayer> players)
+    {
+        var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        writer.Write(REPLAY_DATA_VERSION);
+        writer.Write(battleName);
+        writer.Write((byte)subTurns);
+        writer.Write(utc.Ticks);
+        writer.Write(stageID);
+        writer.Write((byte)players.Count);
+        foreach (var player in players)
+        {
+            writer.Write(player.PlayerID);
+            writer.Write(player.PlayerName);
+            writer.Write((byte)player.TeamID);
+            writer.Write((byte)player.Rank);
+            writer.Write(player.GuildName);
+            writer.Write(player.MasterCount);
+            writer.Write((byte)player.HeroCount);
+            for (var slot = 0; slot < player.HeroCount; slot++)
+            {
+                writer.Write(player.HeroID[slot]);
+                writer.Write(player.SkinIndex[slot]);
+            }
+        }
+        return stream.ToArray();
+    }
+}

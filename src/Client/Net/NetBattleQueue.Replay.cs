@@ -1,0 +1,131 @@
+using System.Collections;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Net;
+
+// Recording a battle and playing it again.
+public sealed partial class NetBattleQueue
+{
+    private const string BuiltInFolder = "asset/battlereplay/";
+
+    /// <summary>The numbering began anew in the middle: what is recorded can't be played.</summary>
+    private bool _isLevelReset;
+
+    /// <summary>Packs the set-up and the recorded passes.</summary>
+    public void SaveReplayLog()
+    {
+        var replay = ManagerReplay.Instance;
+        if (replay.ReplayLog.Count == 0)
+            return;
+        var match = ManagerMatch.Instance;
+        var blob = new ReplayBlob
+        {
+            FightType = match.FightType,
+            StageID = GameGlobal.Instance.StageID,
+            RandSeed = GameGlobal.Instance.RandSeed,
+            TeamMode = match.TeamMode,
+            AIid = match.AIid,
+            AIscore = match.AIscore,
+            AInum = match.AInum,
+        };
+        blob.Players.AddRange(match.GetPlayers());
+        blob.Log.AddRange(replay.ReplayLog);
+        replay.ReplayData = blob.Pack();
+    }
+
+    public void SaveBattleLog(string name) => ManagerReplay.Instance.ReplayLog.Clear();
+
+    /// <summary>Sets the match up from the packed battle. False, and nothing has changed, when it is damaged.</summary>
+    public bool LoadReplayLog()
+    {
+        if (ManagerReplay.Instance.ReplayData is not { Length: > 0 } data)
+            return false;
+        if (ReplayBlob.Unpack(data) is not { } blob)
+        {
+            Log.Warn("replay is damaged");
+            return false;
+        }
+        var match = StartReplay(blob);
+        match.TeamMode = blob.TeamMode;
+        match.AIid = blob.AIid;
+        match.AIscore = blob.AIscore;
+        match.AInum = blob.AInum;
+        match.MaxPlayerNum = blob.Players.Count;
+        foreach (var player in blob.Players)
+        {
+            player.isLock = true;
+            player.Loading = 100;
+            TakeDefaultHeroes(match, player);
+            if (match.Self is null || player.TeamID == match.ViewTeam)
+                match.Self = player;
+            match.PlayerList.Add(player);
+        }
+        if (match.TeamMode != 0)
+            match.AddComputerPlayers();
+        return true;
+    }
+
+    /// <summary>Sets the match up from a battle in the older form, seen from one team.</summary>
+    public bool LoadBattleLog(Stream st, int team)
+    {
+        var copy = new MemoryStream();
+        st.CopyTo(copy);
+        if (ReplayBlob.UnpackBattleLog(copy.ToArray()) is not { } blob)
+        {
+            Log.Warn("replay is damaged");
+            return false;
+        }
+        var match = StartReplay(blob);
+        foreach (var player in blob.Players)
+        {
+            player.Loading = 100;
+            player.isNeedSetEquip.AsSpan().Clear();
+            if (player.TeamID == team)
+                match.Self = player;
+            match.PlayerList.Add(player);
+        }
+        if (blob.TeamMode != 0)
+            match.AddBosses(wholeList: true, team == 1 ? 2 : 1);
+        return true;
+    }
+
+    /// <summary>Hands the passes of a replay to the relay when the battle scene starts.</summary>
+    public void ProcessBattleLog()
+    {
+        var replay = ManagerReplay.Instance;
+        if (replay.ReplayMode)
+        {
+            foreach (var pass in replay.ReplayLog)
+                AddRecvQueue(new FlashResponseBase(pass, pass.Length));
+        }
+        if (!ManagerMatch.Instance.isViewMode)
+            replay.ReplayLog.Clear();
+    }
+
+    private static ManagerMatch StartReplay(ReplayBlob blob)
+    {
+        var replay = ManagerReplay.Instance;
+        replay.ReplayMode = true;
+        replay.ReplayLog.Clear();
+        replay.ReplayLog.AddRange(blob.Log);
+        GameGlobal.Instance.StageID = blob.StageID;
+        GameGlobal.Instance.RandSeed = blob.RandSeed;
+        var match = ManagerMatch.Instance;
+        match.InitFightInfo();
+        match.FightType = blob.FightType;
+        return match;
+    }
+
+    private static void TakeDefaultHeroes(ManagerMatch match, MatchPlayer player)
+    {
+        var heroes = player.HeroCount;
+        for (var slot = 0; slot < heroes; slot++)
+        {
+            if (ManagerMatch.Roster?.TryGetDefaultHero(GameGlobal.Instance.StageID, slot, out var hero, out var skin) != true)
+                continue;
+            player.HeroID[slot] = hero;
+            player.SkinIndex[slot] = skin;
+            player.isNeedSetEquip[slot] = false;
+        }
+    }
+}

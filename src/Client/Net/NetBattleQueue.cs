@@ -1,0 +1,280 @@
+using System.Buffers.Binary;
+using System.Collections;
+using Runemarch.Client.Framework;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Net;
+
+public delegate void FightPassCallbackFunc(uint playerID, FlashResponseBase prt);
+
+/// <summary>
+/// Where the commands of a battle leave and come back. A command takes effect only when it returns: from the server in a
+/// match, at once in a battle against the computer. All clients so do the same things in the same order.
+/// </summary>
+public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
+{
+    private const int SerialAt = 2;
+    private const int SyncTurnAt = 4;
+    private const uint ServerID = 0;
+    private const float ResendAfter = 5;
+
+    private const int RopeBurnByServer = 1;
+    private const int RopeBurnByClient = 2;
+
+    private static readonly WorldValue<IRelayBattle?> _battle = new();
+
+    private readonly PyxCoroutineExecuter _executer = new();
+    private readonly HandlerTable<FightPassCallbackFunc> _receiveFPFunction = new();
+    private readonly PyxCoroutine _sendWorker;
+    private readonly PyxCoroutine _recvWorker;
+    private uint _requestSerial;
+    private uint _responseSerial;
+    private uint _serverSerial = 1;
+    private uint _totalSerial;
+    private int _lastSyncTurn = -1;
+
+    public NetBattleQueue()
+    {
+        _sendWorker = _executer.NewParalleledTask();
+        _recvWorker = _executer.NewParalleledTask();
+    }
+
+    /// <summary>Outlives the relay, which is made anew for every battle.</summary>
+    public static IRelayBattle? Battle
+    {
+        get => _battle.Value;
+        set => _battle.Value = value;
+    }
+
+    /// <summary>An own pass awaits its return: no new command until then.</summary>
+    public bool isSending => _requestSerial != _responseSerial;
+
+    public bool isRunning => !_sendWorker.isDone || !_recvWorker.isDone;
+
+    /// <summary>Passes accepted so far. After a lost connection the server goes on behind them.</summary>
+    public uint TotalSerial => _totalSerial;
+
+    /// <summary>Head of a pass; the caller appends the body. Number and sync turn are filled in when it is queued.</summary>
+    public FlashBaseRequest MakeFightPassRequest(uint type)
+    {
+        var cmd = new FlashBaseRequest(Protocol.CMD_FIGHT_PASS);
+        cmd.WriteUInt16(0);
+        cmd.WriteUInt16(0);
+        cmd.WriteUInt16((int)type);
+        return cmd;
+    }
+
+    /// <summary>Numbers, stamps and sends an own pass.</summary>
+    public void AddSendQueue(FlashBaseRequest cmd)
+    {
+        var sn = ++_requestSerial;
+        Stamp(cmd, sn);
+        if (ManagerMatch.Instance.isMultiPlayer)
+            _sendWorker.AddOrderedTask(ProcessBattleSend(sn, cmd));
+        else
+            AddRecvQueue(MakeReturn(Battle?.MyPlayerID ?? 0, cmd));
+    }
+
+    /// <summary>Against the computer: a pass that the server would send in a match.</summary>
+    public void AddServerQueue(FlashBaseRequest cmd)
+    {
+        if (!ManagerMatch.Instance.isSinglePlayer)
+            return;
+        Stamp(cmd, _serverSerial);
+        AddRecvQueue(MakeReturn(ServerID, cmd));
+    }
+
+    /// <summary>Takes an arriving pass.</summary>
+    public void AddRecvQueue(FlashResponseBase prt)
+    {
+        var id = prt.ReadC_DWORD();
+        var sn = prt.ReadC_WORD();
+        var turn = prt.ReadC_WORD();
+        uint type = prt.ReadC_WORD();
+        var watching = Battle?.isNotMainPlayer ?? false;
+        if (!watching && !CheckPlayerSN(id, sn))
+            return;
+        if (_lastSyncTurn < turn)
+            _lastSyncTurn = turn;
+        else if (id != ServerID && turn < _lastSyncTurn)
+        {
+            if (!watching)
+                TakeLate(id, sn, type, prt);
+            return;
+        }
+        _recvWorker.AddOrderedTask(ProcessBattleRecv(id, sn, turn, type, prt));
+        if (ManagerReplay.Instance.ReplayMode)
+            _recvWorker.AddOrderedTask(WaitForFightPassReplay(type));
+        else if (!_isLevelReset)
+            ManagerReplay.Instance.ReplayLog.Add(prt.GetBuffer().ToArray());
+    }
+
+    /// <summary>Back to the start, in the middle of a battle: the level begins again on all clients.</summary>
+    public void ResetQueue()
+    {
+        _requestSerial = 0;
+        _responseSerial = 0;
+        _serverSerial = 1;
+        _totalSerial = 0;
+        _lastSyncTurn = -1;
+        _executer.Clear();
+        _isLevelReset = true;
+        ManagerReplay.Instance.ReplayLog.Clear();
+        ManagerReplay.Instance.ReplayData = null;
+    }
+
+    public void SetNetFPCallbackFunc(uint recvType, FightPassCallbackFunc cbFun) => _receiveFPFunction.Add(recvType, cbFun);
+
+    /// <summary>Hands a pass to the reader of its type.</summary>
+    public void OnSvrNetEvent(uint id, uint type, FlashResponseBase prt)
+    {
+        if (id != ServerID && type is (ProtocolFight.FIGHT_PASS_AI_THINK or ProtocolFight.FIGHT_PASS_PLAYER_STATE))
+        {
+            Log.Warn("pass {0} of player {1}: only the server sends it", type, id);
+            return;
+        }
+        if (!_receiveFPFunction.Contains(type))
+        {
+            Log.Warn("{0} ({1})", NetAgentException.TextOf(NetAgentException.Unregistered, type), type);
+            return;
+        }
+        _receiveFPFunction.Find(type)!(id, prt);
+    }
+
+    /// <summary>The pause behind a recorded pass, so that a replay can be followed.</summary>
+    public IEnumerator WaitForFightPassReplay(uint type) => type switch
+    {
+        ProtocolFight.FIGHT_PASS_AI_THINK or ProtocolFight.FIGHT_PASS_BUY_WEAPON or ProtocolFight.FIGHT_PASS_ATTACK_NEW => WaitForBattleTime(0.5f),
+        ProtocolFight.FIGHT_PASS_MOVE or ProtocolFight.FIGHT_PASS_SKILL_POS or ProtocolFight.FIGHT_PASS_SKILL_NEW => WaitForBattleTime(0.25f),
+        _ => PyxCoroutine.Empty,
+    };
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        SetNetFPCallbackFunc(ProtocolFight.FIGHT_PASS_SWITCH, OnSwitch);
+        SetNetFPCallbackFunc(ProtocolFight.FIGHT_PASS_VOID, static (_, _) => { });
+        Battle?.RegisterReaders(this);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Battle is { isRunning: true })
+            _executer.Update();
+    }
+
+    private static void Stamp(FlashBaseRequest cmd, uint serial)
+    {
+        cmd.SetValue(SerialAt, (ushort)serial);
+        cmd.SetValue(SyncTurnAt, (ushort)(Battle?.CurSyncTurnNumber ?? 0));
+    }
+
+    /// <summary>The pass as the server would return it.</summary>
+    private static FlashResponseBase MakeReturn(uint sender, FlashBaseRequest cmd)
+    {
+        var sent = cmd.GetBuffer(out var length);
+        var message = new byte[length + 4];
+        BinaryPrimitives.WriteUInt16LittleEndian(message, (ushort)Protocol.PRT_FIGHT_PASS);
+        BinaryPrimitives.WriteUInt32LittleEndian(message.AsSpan(2), sender);
+        sent.AsSpan(SerialAt, length - SerialAt).CopyTo(message.AsSpan(6));
+        return new FlashResponseBase(message, message.Length);
+    }
+
+    /// <summary>Sends a pass again and again until it has returned. One is under way at a time.</summary>
+    private IEnumerator ProcessBattleSend(uint sn, FlashBaseRequest cmd)
+    {
+        var countdown = new PYXTimeCost();
+        while (_responseSerial < sn)
+        {
+            if (countdown.IsTimeUp() && NetManager.Instance.IsConnected)
+            {
+                NetManager.Instance.Send(cmd);
+                countdown.Start(ResendAfter);
+            }
+            yield return null;
+        }
+    }
+
+    private IEnumerator ProcessBattleRecv(uint id, ushort sn, int turn, uint type, FlashResponseBase prt)
+    {
+        while (Battle is not { isReadyForRecv: true })
+            yield return null;
+        if (type != ProtocolFight.FIGHT_PASS_BATTLE_END)
+        {
+            while (Battle!.CurSyncTurnNumber < turn)
+                yield return null;
+        }
+        yield return null;
+        OnSvrNetEvent(id, type, prt);
+        yield return null;
+        if (Battle is { isNotMainPlayer: false } battle && id == battle.MyPlayerID)
+            _responseSerial = sn;
+    }
+
+    /// <summary>A pass of a turn that is over counts, but changes nothing; only a sync report still does.</summary>
+    private void TakeLate(uint id, ushort sn, uint type, FlashResponseBase prt)
+    {
+        if (type == ProtocolFight.FIGHT_PASS_SWITCH)
+            OnSwitch(id, prt);
+        if (id == Battle?.MyPlayerID)
+            _responseSerial = sn;
+    }
+
+    /// <summary>Every sender numbers its passes. Repeated and skipped ones are refused; the sender repeats the one that is missing.</summary>
+    private bool CheckPlayerSN(uint id, ushort sn)
+    {
+        if (id == ServerID)
+        {
+            if (_serverSerial != sn)
+            {
+                Refuse(_serverSerial > sn, "CheckPlayerSN: ServerSN Warn ", "CheckPlayerSN: ServerSN error ", _serverSerial, sn);
+                return false;
+            }
+            _serverSerial++;
+        }
+        else
+        {
+            if (Battle?.GetPlayer(id) is not { } player)
+            {
+                Log.Error("CheckPlayerSN: player null {0}", id);
+                return false;
+            }
+            if (player.syncSerial != sn)
+            {
+                Refuse(player.syncSerial > sn, $"CheckPlayerSN: SN Warn {id} ", $"CheckPlayerSN: SN error {id} ", player.syncSerial, sn);
+                return false;
+            }
+            player.syncSerial++;
+        }
+        _totalSerial++;
+        return true;
+    }
+
+    private static void Refuse(bool repeated, string warning, string error, long expected, ushort sn)
+    {
+        if (repeated)
+            Log.Warn("{0}{1} {2}", warning, expected, sn);
+        else
+            Log.Error("{0}{1} {2}", error, expected, sn);
+    }
+
+    private void OnSwitch(uint playerID, FlashResponseBase prt)
+    {
+        var turn = prt.ReadC_WORD();
+        var state = prt.ReadC_WORD();
+        var draw = 0;
+        if (state != 0)
+        {
+            if (Battle?.GetPlayer(playerID) is { } player)
+            {
+                player.syncState = (state & RopeBurnByClient) != 0
+                    ? player.syncState & ~RopeBurnByServer
+                    : player.syncState | RopeBurnByServer;
+            }
+            draw = prt.ReadC_Int();
+        }
+        Battle?.ReceivePlayerSyncTurn(playerID, turn, draw);
+    }
+
+    private static IEnumerator WaitForBattleTime(float seconds) => Battle?.WaitForBattleTime(seconds) ?? PyxCoroutine.Empty;
+}

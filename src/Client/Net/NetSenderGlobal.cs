@@ -1,0 +1,96 @@
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Net;
+
+/// <summary>Builds and sends the commands that await no reply.</summary>
+public sealed class NetSenderGlobal
+{
+    private const int MostTargets = byte.MaxValue;
+
+    private static readonly WorldValue<NetSenderGlobal?> _instance = new();
+
+    private readonly NetManager _netAgent = NetManager.Instance;
+
+    public static NetSenderGlobal Instance => _instance.Value ??= new NetSenderGlobal();
+
+    public void SendStrCommand(string content)
+    {
+        var message = new FlashRequestWithStr(Protocol.CMD_STRCMD);
+        message.writeStringSerial(content);
+        Send(message);
+    }
+
+    public void SendSimpleCommand1(uint type, int p) => Send(Simple(Protocol.CMD_SIMP_CMD1, type, p));
+
+    public void SendSimpleCommand2(uint type, int p1, int p2) => Send(Simple(Protocol.CMD_SIMP_CMD2, type, p1, p2));
+
+    public void SendSimpleCommand3(uint type, int p1, int p2, int p3) => Send(Simple(Protocol.CMD_SIMP_CMD3, type, p1, p2, p3));
+
+    public void SendSimpleStrCommand(uint type, int p1, string text)
+    {
+        var message = Simple(Protocol.CMD_SIMP_STR_CMD1, type, p1);
+        message.writeStringSerial(text);
+        Send(message);
+    }
+
+    /// <summary>Sends a message that its caller has built.</summary>
+    public void Send(FlashRequestWithStr? message)
+    {
+        if (message is not null)
+            _netAgent.Send(message.getPacketData());
+    }
+
+    /// <summary>Head of a message from player to player; the caller appends the body.</summary>
+    public FlashRequestWithStr MakeChatCrossPass(uint C2Ccmd, uint PlayerID)
+    {
+        var message = new FlashRequestWithStr(Protocol.CMD_CHAT_CROSS_PASS);
+        message.writeShort((int)C2Ccmd);
+        message.writeDword(PlayerID);
+        return message;
+    }
+
+    /// <summary>Head of a message to everybody in the battle; the caller appends the body.</summary>
+    public FlashBaseRequest MakeMapPass(uint type)
+    {
+        var message = new FlashBaseRequest(Protocol.CMD_MAP_PASS);
+        message.WriteUInt16((int)type);
+        return message;
+    }
+
+    public FlashBaseRequest MakeCrossPass(uint type, uint playerID) => MakeCrossPass(type, [playerID]);
+
+    /// <summary>Head of a message to some players, 255 at most; the caller appends the body.</summary>
+    public FlashBaseRequest MakeCrossPass(uint type, IReadOnlyList<uint> playerList)
+    {
+        var count = Math.Min(playerList.Count, MostTargets);
+        var message = new FlashBaseRequest(Protocol.CMD_CROSS_PASS);
+        message.WriteUInt8(count);
+        for (var i = 0; i < count; i++)
+            message.WriteUInt32(playerList[i]);
+        message.WriteUInt16((int)type);
+        return message;
+    }
+
+    public void SendCreateChar(string name)
+    {
+        var message = new FlashBaseRequest(Protocol.CMD_CREATE_CHAR);
+        message.WriteString(name);
+        _netAgent.SendLogin(message);
+    }
+
+    public void SendNewPlayerTutorial(int tutorialLevel)
+    {
+        var message = new FlashBaseRequest(Protocol.CMD_NEW_PLAYER_TUTORIAL);
+        message.WriteInt32(tutorialLevel);
+        _netAgent.SendLogin(message);
+    }
+
+    private static FlashRequestWithStr Simple(uint command, uint type, params ReadOnlySpan<int> values)
+    {
+        var message = new FlashRequestWithStr(command);
+        message.writeDword(type);
+        foreach (var value in values)
+            message.writeInt(value);
+        return message;
+    }
+}
