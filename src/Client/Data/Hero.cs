@@ -1,0 +1,20 @@
+using MemoryPack;
+
+namespace Runemarch.Client.Data;
+
+/// <summary>A hero as the collection shows it; the unit it fights as comes from the skin it wears.</summary>
+[MemoryPackable]
+public partial class HeroGameData : DesignDataItem
+{
+    [DesignText] public string LocalTitle = "";
+    public int Sort;
+    public int chooseSound;
+    public int HeroType;
+    [DesignDataMapping(arraySize: 3)] public int[] EquipCase = new int[3];
+    public int[] EquipCasePic = [];
+    public int Health, AbilityPower, AttackPower;
+    [DesignText] public string OperationDifficulty = "";
+    [DesignText] public string Story = "";
+}
+
+public sealed class HeroDataPacket : DesignDataTable<HeroDataPacket, HeroGameData>;

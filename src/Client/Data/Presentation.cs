@@ -1,0 +1,41 @@
+using MemoryPack;
+
+namespace Runemarch.Client.Data;
+
+/// <summary>The figure of a unit or border, on the board and in screens.</summary>
+[MemoryPackable]
+public partial class ModelGameData : DesignDataItem
+{
+    public string AssetName = "";
+    public string MaterialName = "";
+    /// <summary>Effects that stay on the body, head, left and right hand.</summary>
+    public int ffBody, ffHead, ffLHand, ffRHand;
+    public float Scale;
+    [DesignDataMapping(arraySize: 3)] public float[] Pos = new float[3];
+    public float UIScale;
+    [DesignDataMapping(arraySize: 3)] public float[] UIPos = new float[3];
+}
+
+public sealed class ModelDataPacket : DesignDataTable<ModelDataPacket, ModelGameData>;
+
+/// <summary>An effect of the board.</summary>
+[MemoryPackable]
+public partial class EffectGameData : DesignDataItem
+{
+    public string AssetName = "";
+    public float LifeTime;
+    public bool SetRot;
+}
+
+public sealed class EffectDataPacket : DesignDataTable<EffectDataPacket, EffectGameData>;
+
+/// <summary>A sound or a piece of music.</summary>
+[MemoryPackable]
+public partial class AudioGameData : DesignDataItem
+{
+    public string sename = "";
+    /// <summary>In percent.</summary>
+    public int volume;
+}
+
+public sealed class AudioDataPacket : DesignDataTable<AudioDataPacket, AudioGameData>;

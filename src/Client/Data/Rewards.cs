@@ -1,0 +1,78 @@
+using MemoryPack;
+
+namespace Runemarch.Client.Data;
+
+/// <summary>The name of a kind of reward. The id is the reward type.</summary>
+[MemoryPackable]
+public partial class RewardTypeGameData : DesignDataItem
+{
+    [DesignText] public string name = "";
+    public int max;
+}
+
+public sealed class RewardTypeDataPacket : DesignDataTable<RewardTypeDataPacket, RewardTypeGameData>;
+
+/// <summary>A bundle of rewards, given whole or offered to choose one from.</summary>
+[MemoryPackable]
+public partial class DropGameData : DesignDataItem
+{
+    public const int MAX_ITEM_NUM = 20;
+
+    [DesignText] public string name = "";
+    public int icontype, iconid;
+    [DesignDataMapping(arraySize: MAX_ITEM_NUM)] public int[] itemtype = new int[MAX_ITEM_NUM];
+    [DesignDataMapping(arraySize: MAX_ITEM_NUM)] public int[] itemid = new int[MAX_ITEM_NUM];
+    [DesignDataMapping(arraySize: MAX_ITEM_NUM)] public int[] itemcount = new int[MAX_ITEM_NUM];
+
+    public int GetItemCount()
+    {
+        var end = Array.IndexOf(itemtype, GameDef.REWARD_TYPE_NONE);
+        return end < 0 ? itemtype.Length : end;
+    }
+}
+
+public sealed class DropDataPacket : DesignDataTable<DropDataPacket, DropGameData>;
+
+/// <summary>A chest that opens after a time. The id is the chest type.</summary>
+[MemoryPackable]
+public partial class ChestGameData : DesignDataItem
+{
+    public int ShapeClose, ShapeOpen;
+    [DesignText] public string Name = "";
+    /// <summary>In seconds.</summary>
+    public int Time;
+}
+
+public sealed class ChestDataPacket : DesignDataTable<ChestDataPacket, ChestGameData>;
+
+/// <summary>The reward that comes with a mail of this kind.</summary>
+[MemoryPackable]
+public partial class MailRewardDataGameData : DesignDataItem
+{
+    [DesignText] public string title = "";
+    public int reward_type, reward_id, reward_count;
+}
+
+public sealed class MailRewardDataPacket : DesignDataTable<MailRewardDataPacket, MailRewardDataGameData>;
+
+/// <summary>A day of a bonus calendar.</summary>
+[MemoryPackable]
+public partial class DailyBonusData : DesignDataItem
+{
+    public const int MAX_DAILY_BONUS_NUM = 5;
+
+    [DesignDataMapping(isRequired: true)] public int group;
+    [DesignText] public string title = "";
+    public int icontpye, iconid;
+    public int day;
+    [DesignDataMapping(arraySize: MAX_DAILY_BONUS_NUM)] public int[] rewardtype = new int[MAX_DAILY_BONUS_NUM];
+    [DesignDataMapping(arraySize: MAX_DAILY_BONUS_NUM)] public int[] rewardid = new int[MAX_DAILY_BONUS_NUM];
+    [DesignDataMapping(arraySize: MAX_DAILY_BONUS_NUM)] public int[] rewardnum = new int[MAX_DAILY_BONUS_NUM];
+}
+
+public sealed class DailyBonusDataPacket : GroupTable<DailyBonusDataPacket, DailyBonusData>
+{
+    protected override int GroupOf(DailyBonusData row) => row.group;
+
+    public List<DailyBonusData> GetDailyBonus(int id) => FindGroup(id) ?? [];
+}

@@ -1,0 +1,193 @@
+using System.Text;
+using Runemarch.Client.Framework;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Data;
+
+public sealed partial class SingleHero
+{
+    /// <summary>Where the heroes' loadouts begin among the synchronised values.</summary>
+    private const int HeroEquipStart = 256;
+
+    private const int FirstDefaultSkill = 9;
+    private const int SecondDefaultSkill = 15;
+
+    private bool _isLoaded;
+    private bool _isNeedAutoEquip;
+
+    /// <summary>Stores the loadout here and on the server. A hero that the player can't use keeps what is stored.</summary>
+    public void Save()
+    {
+        if (!isEnable)
+            return;
+        _isLoaded = true;
+        try
+        {
+            var blob = WriteLoadout();
+            StoreLoadout(blob);
+            DataSender.Current?.SendSyncValue(HeroEquipStart + ID, blob);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+
+    /// <summary>Reads the stored loadout, once a login unless forced. Without a good one the hero waits for the automatic one.</summary>
+    public void Load(bool force)
+    {
+        if (_isLoaded && !force)
+            return;
+        _isLoaded = true;
+        _isNeedAutoEquip = StoredLoadout() is not { Length: > 0 } blob || !TryReadLoadout(blob);
+    }
+
+    /// <summary>
+    /// Reads the stored loadout again when it, or what decides about it, arrived after the hero did. A hero that hasn't
+    /// arrived yet reads it then.
+    /// </summary>
+    public void LoadAgain()
+    {
+        if (_isLoaded)
+            Load(true);
+    }
+
+    public void AutoEquip()
+    {
+        // Before the open features are known every rune would be refused, and the empty page stored.
+        if (!_isNeedAutoEquip || !isEnable || !FunctionStateManager.Instance.HasFunctionState)
+            return;
+        _isNeedAutoEquip = false;
+        AutoEquipSkill();
+        AutoEquipWeapon();
+        AutoEquipRune();
+        Save();
+    }
+
+    public void AutoEquipSkill()
+    {
+        _summonSkill[0] = FirstDefaultSkill;
+        _summonSkill[1] = SecondDefaultSkill;
+    }
+
+    public void AutoEquipWeapon()
+    {
+        SetWeaponPageCount(Math.Max(1, GetWeaponPageCount()));
+        _weaponPage[0].AutoEquip(0);
+    }
+
+    public void AutoEquipRune()
+    {
+        RunePageCount = Math.Max(1, RunePageCount);
+        _runePage[0].AutoEquip(0);
+    }
+
+    // The preferences' store of loadouts comes with the synchronised values.
+    private static void StoreLoadout(byte[] blob) => _ = blob;
+
+    private static byte[]? StoredLoadout() => null;
+
+    private byte[] WriteLoadout()
+    {
+        using var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream, Encoding.UTF8);
+        WriteIds(writer, _summonSkill);
+        writer.Write((byte)_weaponPage.Count);
+        foreach (var page in _weaponPage)
+        {
+            writer.Write(page.PageName);
+            WriteIds(writer, page.EquipList);
+        }
+        writer.Write((byte)_runePage.Count);
+        foreach (var page in _runePage)
+        {
+            writer.Write(page.PageName);
+            WriteIds(writer, page.equipRuneID);
+        }
+        writer.Write((byte)UseWeaponPage);
+        writer.Write((byte)UseRunePage);
+        writer.Write((byte)UseSkinIndex);
+        return stream.ToArray();
+    }
+
+    /// <summary>What was read before a damaged place stays.</summary>
+    private bool TryReadLoadout(byte[] blob)
+    {
+        try
+        {
+            using var reader = new BinaryReader(new MemoryStream(blob), Encoding.UTF8);
+            ReadLoadout(reader);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or FormatException or ArgumentException)
+        {
+            Log.Warn("The stored loadout of hero {0} is damaged: {1}", ID, exception.Message);
+            return false;
+        }
+    }
+
+    private void ReadLoadout(BinaryReader reader)
+    {
+        var skills = ReadIds(reader);
+        for (var i = 0; i < Math.Min(skills.Length, _summonSkill.Length); i++)
+            _summonSkill[i] = skills[i];
+
+        var weaponPages = reader.ReadByte();
+        if (weaponPages > _weaponPage.Count)
+            return;
+        for (var i = 0; i < weaponPages; i++)
+            ReadWeaponPage(reader, _weaponPage[i]);
+
+        var runePages = reader.ReadByte();
+        if (runePages > _runePage.Count)
+            return;
+        // All at once: a rune's hero list follows its last page.
+        _runePage.ForEach(page => page.ClearAllEquip());
+        for (var i = 0; i < runePages; i++)
+            ReadRunePage(reader, _runePage[i]);
+
+        UseWeaponPage = Within(reader.ReadByte(), _weaponPage.Count);
+        UseRunePage = Within(reader.ReadByte(), _runePage.Count);
+        UseSkinIndex = Within(reader.ReadByte(), SkinList.Count);
+    }
+
+    private static void ReadWeaponPage(BinaryReader reader, SingleEquipWeapon page)
+    {
+        ReadName(reader, name => page.PageName = name);
+        var ids = ReadIds(reader);
+        page.EquipList.Clear();
+        page.EquipList.AddRange(ids.AsSpan(0, Math.Min(ids.Length, page.SlotLimit)));
+    }
+
+    private static void ReadRunePage(BinaryReader reader, SingleEquipRune page)
+    {
+        ReadName(reader, name => page.PageName = name);
+        var ids = ReadIds(reader);
+        for (var slot = 0; slot < Math.Min(ids.Length, GameDef.MAX_HERO_RUNE_EQUIP_NUM); slot++)
+            page.SetRuneID(slot, ids[slot]);
+    }
+
+    private static void ReadName(BinaryReader reader, Action<string> rename)
+    {
+        var name = reader.ReadString();
+        if (name.Length > 0)
+            rename(name);
+    }
+
+    private static void WriteIds(BinaryWriter writer, IReadOnlyCollection<int> ids)
+    {
+        writer.Write((byte)ids.Count);
+        foreach (var id in ids)
+            writer.Write(id);
+    }
+
+    private static int[] ReadIds(BinaryReader reader)
+    {
+        var ids = new int[reader.ReadByte()];
+        for (var i = 0; i < ids.Length; i++)
+            ids[i] = reader.ReadInt32();
+        return ids;
+    }
+
+    private static int Within(int index, int count) => index < count ? index : 0;
+}
