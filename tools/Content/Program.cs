@@ -1,1 +1,14 @@
-Console.WriteLine("Content is up to date.");
+using System.Diagnostics;
+using Runemarch.Tools.Content;
+
+var root = Folders.Repository();
+var target = Path.Combine(root, "out", "content");
+var watch = Stopwatch.StartNew();
+var build = new ContentBuild(root, target, Path.Combine(root, ".build", "content"));
+build.Run(ContentBuild.AllSources);
+foreach (var error in build.Errors)
+    Console.Error.WriteLine(error);
+Console.WriteLine(build.Errors.Count == 0
+    ? $"Content: {build.ObjectCount} objects, {build.WrittenFiles} files written, {watch.ElapsedMilliseconds} ms"
+    : $"Content: {build.Errors.Count} faults to mend");
+return build.Errors.Count == 0 ? 0 : 1;

@@ -1,0 +1,162 @@
+using System.Globalization;
+using System.Text;
+using System.Xml;
+using System.Xml.Linq;
+using MemoryPack;
+using Runemarch.Engine;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Runemarch.Tools.Content.Art;
+
+/// <summary>
+/// Vector pictures. Each folder under content/art is an atlas, each file in it a sprite of that name; content/textures holds whole pictures.
+/// An svg's width and height are interface units. "data-border" (left right top bottom) says what a frame keeps when it stretches.
+/// </summary>
+public sealed class ArtSource : IContentSource
+{
+    /// <summary>Pixels to an interface unit, so that art stays sharp in a tall window.</summary>
+    private const int Fineness = 2;
+
+    private const int Gap = 2;
+
+    public void Build(ContentBuild build)
+    {
+        var folder = Path.Combine(build.SourceFolder, "art");
+        if (Directory.Exists(folder))
+        {
+            foreach (var atlas in Directory.EnumerateDirectories(folder).Order(StringComparer.Ordinal))
+                BuildAtlas(build, atlas);
+        }
+        foreach (var file in build.Files("textures", "*.svg"))
+        {
+            var name = Path.GetRelativePath(Path.Combine(build.SourceFolder, "textures"), file).Replace('\\', '/')[..^4];
+            var png = build.Cached("texture 1", [File.ReadAllBytes(file)], () => Draw(build, file) is { } drawn ? Png(drawn.Bitmap) : []);
+            if (png.Length > 0)
+                build.Add("gui/textures/" + name, AssetKinds.Picture, png);
+        }
+    }
+
+    private static void BuildAtlas(ContentBuild build, string folder)
+    {
+        var name = Path.GetFileName(folder);
+        var files = Directory.EnumerateFiles(folder, "*.svg").Order(StringComparer.Ordinal).ToArray();
+        var inputs = files.SelectMany(static file => new[] { Encoding.UTF8.GetBytes(Path.GetFileName(file)), File.ReadAllBytes(file) }).ToArray();
+        foreach (var gray in new[] { false, true })
+        {
+            var data = build.Cached(gray ? "gray atlas 2" : "atlas 2", inputs, () => Pack(build, files, gray));
+            build.Add("atlas/" + name + (gray ? "_gray" : ""), AssetKinds.Atlas, data);
+        }
+    }
+
+    private static byte[] Pack(ContentBuild build, string[] files, bool gray)
+    {
+        var sprites = files.Select(file => Draw(build, file)).OfType<Drawn>().OrderByDescending(static sprite => sprite.Height).ToList();
+        var area = sprites.Sum(static sprite => (long)(sprite.Width + Gap) * (sprite.Height + Gap));
+        var width = 256;
+        while (width < 2048 && (long)width * width < area * 5 / 4)
+            width *= 2;
+        width = Math.Max(width, sprites.Count == 0 ? 0 : sprites.Max(static sprite => sprite.Width) + Gap * 2);
+        var (x, y, row) = (Gap, Gap, 0);
+        foreach (var sprite in sprites)
+        {
+            if (x + sprite.Width + Gap > width)
+                (x, y, row) = (Gap, y + row + Gap, 0);
+            (sprite.X, sprite.Y) = (x, y);
+            x += sprite.Width + Gap;
+            row = Math.Max(row, sprite.Height);
+        }
+        var height = y + row + Gap;
+        using var picture = new SKBitmap(new SKImageInfo(width * Fineness, height * Fineness, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(picture))
+        {
+            canvas.Clear(SKColors.Transparent);
+            using var paint = new SKPaint { ColorFilter = gray ? Gray() : null };
+            foreach (var sprite in sprites)
+                canvas.DrawBitmap(sprite.Bitmap, sprite.X * Fineness, sprite.Y * Fineness, SKSamplingOptions.Default, paint);
+        }
+        var data = new AtlasData
+        {
+            Width = width,
+            Height = height,
+            Picture = Png(picture),
+            Sprites = [.. sprites.Select(static sprite => new SpriteData
+            {
+                Name = sprite.Name, X = sprite.X, Y = sprite.Y, Width = sprite.Width, Height = sprite.Height,
+                Border = sprite.Border, Padding = sprite.Padding,
+            })],
+        };
+        sprites.ForEach(static sprite => sprite.Bitmap.Dispose());
+        return MemoryPackSerializer.Serialize(data);
+    }
+
+    private static SKColorFilter Gray()
+    {
+        const float r = 0.3f, g = 0.59f, b = 0.11f;
+        return SKColorFilter.CreateColorMatrix([r, g, b, 0, 0, r, g, b, 0, 0, r, g, b, 0, 0, 0, 0, 0, 1, 0]);
+    }
+
+    private static Drawn? Draw(ContentBuild build, string file)
+    {
+        var name = build.NameOf(file);
+        try
+        {
+            var root = XDocument.Load(file).Root!;
+            using var svg = new SKSvg();
+            if (svg.Load(file) is not { } picture)
+            {
+                build.Error(name, 1, "this is no picture");
+                return null;
+            }
+            var width = (int)MathF.Ceiling(picture.CullRect.Width);
+            var height = (int)MathF.Ceiling(picture.CullRect.Height);
+            if (width is < 1 or > 4096 || height is < 1 or > 4096)
+            {
+                build.Error(name, 1, "width and height must lie between 1 and 4096");
+                return null;
+            }
+            var bitmap = new SKBitmap(new SKImageInfo(width * Fineness, height * Fineness, SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var canvas = new SKCanvas(bitmap);
+            canvas.Clear(SKColors.Transparent);
+            canvas.Scale(Fineness);
+            canvas.DrawPicture(picture);
+            return new Drawn(Path.GetFileNameWithoutExtension(file), width, height, bitmap, EdgesOf(root, "data-border"), EdgesOf(root, "data-padding"));
+        }
+        catch (Exception exception) when (exception is XmlException or IOException or ArgumentException or FormatException)
+        {
+            build.Error(name, (exception as XmlException)?.LineNumber ?? 1, exception.Message);
+            return null;
+        }
+    }
+
+    private static Edges EdgesOf(XElement root, string name)
+    {
+        var numbers = ((string?)root.Attribute(name) ?? "0").Split(' ').Select(static part => int.Parse(part, CultureInfo.InvariantCulture)).ToArray();
+        return numbers.Length == 4 ? new Edges(numbers[0], numbers[1], numbers[2], numbers[3]) : new Edges(numbers[0], numbers[0], numbers[0], numbers[0]);
+    }
+
+    private static byte[] Png(SKBitmap bitmap)
+    {
+        using var data = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+
+    private sealed class Drawn(string name, int width, int height, SKBitmap bitmap, Edges border, Edges padding)
+    {
+        public string Name => name;
+
+        public int Width => width;
+
+        public int Height => height;
+
+        public SKBitmap Bitmap => bitmap;
+
+        public Edges Border => border;
+
+        public Edges Padding => padding;
+
+        public int X { get; set; }
+
+        public int Y { get; set; }
+    }
+}

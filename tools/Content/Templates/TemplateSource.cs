@@ -1,0 +1,109 @@
+using System.Reflection;
+using System.Xml;
+using System.Xml.Linq;
+using MemoryPack;
+using Runemarch.Engine;
+
+namespace Runemarch.Tools.Content.Templates;
+
+/// <summary>Screens, scenes, cells, marks, units, effects and maps: XML trees of objects with components.</summary>
+public sealed class TemplateSource : IContentSource
+{
+    /// <summary>Folders under content/ and the paths at which the game finds what lies in them.</summary>
+    private static readonly (string Folder, string Path)[] folders =
+    [
+        ("scenes", "scenes/"),
+        ("panels", "gui/panels/"),
+        ("parts", "gui/parts/"),
+        ("uifx", "gui/uifx/"),
+        ("prefabs", "prefabs/"),
+        ("units", "asset/chess/"),
+        ("skillfx", "asset/skillfx/"),
+        ("maps", "asset/map/"),
+    ];
+
+    private readonly NullabilityInfoContext nullability = new();
+
+    public void Build(ContentBuild build)
+    {
+        // The game's own components are known by name only once its assembly is there.
+        _ = typeof(Client.Product).Assembly;
+        var library = new TemplateLibrary();
+        foreach (var file in build.Files("styles", "*.xml"))
+            ReadStyles(build, library, file);
+        var sources = new List<(string Path, SourceElement Source)>();
+        foreach (var (folder, path) in folders)
+        {
+            foreach (var file in build.Files(folder, "*.xml"))
+            {
+                if (Read(build, file) is not { } root)
+                    continue;
+                var inFolder = Path.GetRelativePath(Path.Combine(build.SourceFolder, folder), file).Replace('\\', '/');
+                var name = path + inFolder[..^".xml".Length];
+                library.AddPart(name, root);
+                sources.Add((name, root));
+            }
+        }
+        var templates = new List<TemplateData>();
+        foreach (var (path, source) in sources)
+        {
+            var data = new TemplateCompiler(library, build.Error).Compile(source.Fill(static _ => null));
+            if (Path.GetFileName(path) is var name && data.Root.Name == source.Tag)
+                data.Root.Name = name;
+            templates.Add(data);
+            build.Add(path, AssetKinds.Template, MemoryPackSerializer.Serialize(data));
+        }
+        Check(build, templates);
+    }
+
+    /// <summary>Builds every template once, as the game will, so that a wrong value is a message here and not a gap there.</summary>
+    private void Check(ContentBuild build, List<TemplateData> templates)
+    {
+        using var host = new Host { Assets = build.AssetsSoFar() };
+        using var scope = host.Enter();
+        foreach (var data in templates)
+        {
+            var root = TemplateReader.Build(data, fault => build.Error(fault.File, fault.Line, fault.Message));
+            foreach (var component in root.GetAllBelow<Component>(true))
+                CheckFields(build, data, component);
+        }
+    }
+
+    /// <summary>Every field that holds an object and may not be missing must be filled.</summary>
+    private void CheckFields(ContentBuild build, TemplateData data, Component component)
+    {
+        if (component.GetType().Assembly == typeof(Component).Assembly)
+            return;
+        foreach (var field in component.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public))
+        {
+            var type = field.FieldType.IsArray ? field.FieldType.GetElementType()! : field.FieldType;
+            if (!typeof(EngineObject).IsAssignableFrom(type) || field.IsDefined(typeof(NotSavedAttribute)) || field.GetValue(component) is not null)
+                continue;
+            if (nullability.Create(field).ReadState == NullabilityState.NotNull)
+                build.Error(data.File, data.Root.Line, $"{component.GetType().Name} on {component.Name} needs an element with the id {field.Name}");
+        }
+    }
+
+    /// <summary>A style file holds elements named like the component they dress, with their name in "stylename" or none for all of that kind.</summary>
+    private static void ReadStyles(ContentBuild build, TemplateLibrary library, string file)
+    {
+        if (Read(build, file) is not { } root)
+            return;
+        foreach (var style in root.Children)
+            library.AddStyle(style.Take("stylename") ?? style.Tag, style);
+    }
+
+    private static SourceElement? Read(ContentBuild build, string file)
+    {
+        var name = build.NameOf(file);
+        try
+        {
+            return SourceElement.Read(XDocument.Load(file, LoadOptions.SetLineInfo).Root!, name);
+        }
+        catch (XmlException exception)
+        {
+            build.Error(name, exception.LineNumber, exception.Message);
+            return null;
+        }
+    }
+}
