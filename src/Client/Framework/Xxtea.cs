@@ -25,7 +25,7 @@ public static class Xxtea
         Decrypt(words, ToKey(key));
         var length = words[^1];
         var room = (uint)(words.Length - 1) * sizeof(uint);
-        return length <= room && length + sizeof(uint) > room
+        return length <= room && room - length <= sizeof(uint)
             ? Encoding.UTF8.GetString(ToBytes(words), 0, (int)length)
             : null;
     }

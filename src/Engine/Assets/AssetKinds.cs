@@ -18,6 +18,7 @@ public static class AssetKinds
         [Picture] = static (name, data) => Pictures.Read(name, data),
         [Atlas] = static (name, data) => Engine.Atlas.Read(name, data),
         [Template] = static (name, data) => TemplateReader.Read(name, data),
+        [Sound] = static (name, data) => SoundClip.Read(name, data),
     };
 
     public static void Register(string kind, Func<string, ReadOnlyMemory<byte>, object?> maker) => makers[kind] = maker;

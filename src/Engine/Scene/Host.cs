@@ -10,6 +10,7 @@ namespace Runemarch.Engine;
 public sealed partial class Host : World, IDisposable
 {
     private readonly ConcurrentQueue<Action> arrivals = new();
+    private Preferences? preferences;
 
     private readonly HookList frames = new(HookSet.Start | HookSet.Frame, static c => c.OnFrame());
     private readonly HookList animators = new(HookSet.Animate, static c => c.OnAnimate());
@@ -47,6 +48,12 @@ public sealed partial class Host : World, IDisposable
     public IDevice Device { get; set; } = new HeadlessDevice();
 
     public Assets Assets { get; set; } = new();
+
+    /// <summary>Lies in the device's data folder; a device without one keeps it in memory.</summary>
+    public Preferences Preferences => preferences ??= new Preferences(Device.DataFolder.Length == 0 ? "" : Path.Combine(Device.DataFolder, "preferences.json"));
+
+    /// <summary>The system's safe place for passwords, when a program knows one.</summary>
+    public ICredentialStore Credentials { get; set; } = new CredentialsInMemory();
 
     public int TargetFrameRate { get; set; } = 30;
 
@@ -107,6 +114,7 @@ public sealed partial class Host : World, IDisposable
         foreach (var root in Roots.ToArray())
             root.Destroy();
         BuryDead();
+        preferences?.Save();
         Device.Dispose();
     }
 

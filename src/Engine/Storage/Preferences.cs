@@ -1,0 +1,123 @@
+using System.Text.Json;
+
+namespace Runemarch.Engine;
+
+/// <summary>
+/// Small values by name that outlive the program: whole numbers, numbers and texts. Missing reads 0 or "".
+/// Nothing is written before <see cref="Save"/>; the host saves when it ends.
+/// </summary>
+public sealed class Preferences
+{
+    private readonly string file;
+    private readonly Dictionary<string, object> values = [];
+    private bool changed;
+
+    /// <param name="file">Where the values live; empty keeps them in memory.</param>
+    public Preferences(string file)
+    {
+        this.file = file;
+        if (file.Length > 0 && File.Exists(file))
+            Load();
+    }
+
+    public bool Has(string key) => values.ContainsKey(key);
+
+    public int GetInt(string key) => values.GetValueOrDefault(key) is int value ? value : 0;
+
+    public float GetFloat(string key) => values.GetValueOrDefault(key) is float value ? value : 0;
+
+    public string GetText(string key) => values.GetValueOrDefault(key) as string ?? "";
+
+    public void Set(string key, int value) => Store(key, value);
+
+    public void Set(string key, float value) => Store(key, value);
+
+    public void Set(string key, string value) => Store(key, value);
+
+    public void Delete(string key) => changed |= values.Remove(key);
+
+    public void DeleteAll()
+    {
+        changed |= values.Count > 0;
+        values.Clear();
+    }
+
+    /// <summary>Writes a new file and puts it in the place of the old one in one step: whatever happens, one of them is whole.</summary>
+    public void Save()
+    {
+        if (!changed || file.Length == 0)
+            return;
+        var fresh = file + ".new";
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            using (var stream = new FileStream(fresh, FileMode.Create, FileAccess.Write))
+            {
+                Write(stream);
+                stream.Flush(flushToDisk: true);
+            }
+            File.Move(fresh, file, overwrite: true);
+            changed = false;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("Preferences can't be written to {0}: {1}", file, exception.Message);
+        }
+    }
+
+    private void Store(string key, object value)
+    {
+        if (values.TryGetValue(key, out var old) && old.Equals(value))
+            return;
+        values[key] = value;
+        changed = true;
+    }
+
+    // A number that is not whole stands in a list of its own, so that 1 and 1.0 stay apart.
+    private void Write(Stream stream)
+    {
+        using var writer = new Utf8JsonWriter(stream, new JsonWriterOptions { Indented = true });
+        writer.WriteStartObject();
+        foreach (var (key, value) in values.OrderBy(static pair => pair.Key, StringComparer.Ordinal))
+        {
+            writer.WritePropertyName(key);
+            switch (value)
+            {
+                case int number:
+                    writer.WriteNumberValue(number);
+                    break;
+                case float number:
+                    writer.WriteStartArray();
+                    writer.WriteNumberValue(float.IsFinite(number) ? number : 0);
+                    writer.WriteEndArray();
+                    break;
+                default:
+                    writer.WriteStringValue((string)value);
+                    break;
+            }
+        }
+        writer.WriteEndObject();
+    }
+
+    private void Load()
+    {
+        try
+        {
+            using var document = JsonDocument.Parse(File.ReadAllBytes(file));
+            foreach (var member in document.RootElement.EnumerateObject())
+                values[member.Name] = Read(member.Value);
+        }
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException or FormatException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error("Preferences in {0} can't be read and start anew: {1}", file, exception.Message);
+            values.Clear();
+        }
+    }
+
+    private static object Read(JsonElement value) => value.ValueKind switch
+    {
+        JsonValueKind.Number => value.GetInt32(),
+        JsonValueKind.Array => value[0].GetSingle(),
+        _ => value.GetString() ?? "",
+    };
+}
