@@ -185,6 +185,8 @@ public sealed class NetManager : SingletonBase<NetManager>
                 continue;
             if (request.autoResend)
             {
+                // Unwritten again: another lost connection must not queue it a second time.
+                request.requestId = 0;
                 _executer.AddOrderedTask(coSendRequest(request));
                 continue;
             }
@@ -195,10 +197,18 @@ public sealed class NetManager : SingletonBase<NetManager>
 
     private void Deliver(byte[] payload)
     {
-        if (payload.Length > 1 && (payload[1] & FlashAsyncRequest.ReplyBit >> 8) != 0)
-            Answer(new FlashAsyncResponse(payload));
-        else
-            NetHost?.OnNetMessage(new FlashResponseBase(payload, payload.Length));
+        try
+        {
+            if (payload.Length > 1 && (payload[1] & FlashAsyncRequest.ReplyBit >> 8) != 0)
+                Answer(new FlashAsyncResponse(payload));
+            else
+                NetHost?.OnNetMessage(new FlashResponseBase(payload, payload.Length));
+        }
+        catch (Exception exception)
+        {
+            // One message that nobody can digest must not silence the connection.
+            Log.Exception(exception);
+        }
     }
 
     private void Answer(FlashAsyncResponse reply)
