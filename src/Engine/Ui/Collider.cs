@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Runemarch.Engine;
+
+/// <summary>A box that takes the pointer. Without one, or with it switched off, its object hears nothing.</summary>
+public sealed class Collider : Component
+{
+    /// <summary>Takes the place and size of the widget on the same object.</summary>
+    public bool FollowsWidget = true;
+
+    public Vector3 Center;
+
+    /// <summary>Used when it follows no widget.</summary>
+    public Vector3 Size = new(100, 100, 0);
+
+    internal int Slot = -1;
+
+    /// <summary>Left, bottom, right, top in the object's space.</summary>
+    public Vector4 LocalBox
+    {
+        get
+        {
+            if (FollowsWidget && Object.Get<Widget>() is { } widget)
+                return widget.LocalBox;
+            return new Vector4(Center.X - Size.X / 2, Center.Y - Size.Y / 2, Center.X + Size.X / 2, Center.Y + Size.Y / 2);
+        }
+    }
+
+    /// <summary>Takes the box of another widget: a text's, say.</summary>
+    public void Fit(Widget widget)
+    {
+        FollowsWidget = false;
+        var corners = widget.WorldCorners;
+        var low = Object.ToLocalPoint(corners[0]);
+        var high = Object.ToLocalPoint(corners[2]);
+        Center = (low + high) / 2;
+        Size = Vector3.Abs(high - low);
+    }
+
+    protected internal override void OnEnabled() => Object.Host!.Input.Add(this);
+
+    protected internal override void OnDisabled() => Object.Host!.Input.Remove(this);
+}

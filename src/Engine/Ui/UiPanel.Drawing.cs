@@ -1,0 +1,267 @@
+using System.Numerics;
+using Runemarch.Engine.Drawing;
+
+namespace Runemarch.Engine;
+
+public sealed partial class UiPanel
+{
+    private const float LeastAlpha = 0.001f;
+
+    private readonly Geometry geometry = new();
+    private readonly List<UiBatch> batches = [];
+    private readonly List<Widget> members = [];
+    private Widget[] ordered = [];
+    private long[] orderKeys = [];
+    private int glyphVersion;
+    private bool orderChanged = true;
+
+    private UiPanel? panelAbove;
+    private Widget? widgetAbove;
+
+    /// <summary>The place of its first batch among all batches of the interface.</summary>
+    internal int FirstQueue;
+
+    internal int BatchCount => batches.Count;
+
+    internal void MarkOrderChanged() => orderChanged = true;
+
+    protected internal override void Draw(DrawList list, Camera camera)
+    {
+        PanelStage.Current.Prepare();
+        if (batches.Count == 0)
+            return;
+        var shown = AlphaWithAbove();
+        if (shown < LeastAlpha)
+            return;
+        var clip = WorldClip;
+        for (var i = 0; i < batches.Count; i++)
+        {
+            var batch = batches[i];
+            list.Add(new DrawItem
+            {
+                Material = batch.Material,
+                Geometry = geometry,
+                ToWorld = Object.ToWorld,
+                FirstIndex = batch.FirstIndex,
+                IndexCount = batch.IndexCount,
+                Queue = FirstQueue + i,
+                Clip = clip,
+                Alpha = shown,
+            });
+            batch.Announce(FirstQueue + i);
+        }
+    }
+
+    /// <summary>Finds its widgets again, after something came, went or moved in the hierarchy.</summary>
+    internal void Collect()
+    {
+        var before = members.Count;
+        var same = 0;
+        Collect(Object, null, ref same, true);
+        if (same < members.Count)
+            members.RemoveRange(same, members.Count - same);
+        if (before != members.Count)
+            orderChanged = true;
+    }
+
+    internal void ForgetAbove()
+    {
+        panelAbove = null;
+        widgetAbove = null;
+    }
+
+    /// <summary>Brings the kept geometry up to date; a still group costs one look at each widget.</summary>
+    internal void Refresh(int glyphs)
+    {
+        var glyphsMoved = glyphs != glyphVersion;
+        glyphVersion = glyphs;
+        var changed = false;
+        for (var i = 0; i < members.Count; i++)
+        {
+            var widget = members[i];
+            if (glyphsMoved && widget is Label)
+                widget.IsChanged = true;
+            if (!Follow(widget))
+                continue;
+            changed = true;
+            if (!orderChanged && widget.ShownCorners > 0)
+                Write(widget);
+        }
+        if (orderChanged)
+            Rebuild();
+        else if (changed)
+            geometry.MarkChanged();
+        if (changed || orderChanged)
+            GeometryRebuilt?.Invoke();
+        orderChanged = false;
+    }
+
+    private void Collect(SceneObject thing, Widget? above, ref int at, bool isRoot)
+    {
+        var components = thing.ComponentList;
+        for (var i = 0; i < components.Count && !isRoot; i++)
+        {
+            if (components[i] is not UiPanel inner)
+                continue;
+            inner.panelAbove = this;
+            inner.widgetAbove = above;
+            return;
+        }
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not Widget { Enabled: true } widget)
+                continue;
+            if (at == members.Count)
+                members.Add(widget);
+            if (members[at] != widget || widget.Above != above)
+            {
+                members[at] = widget;
+                widget.Above = above;
+                widget.SeenPose = -1;
+                orderChanged = true;
+            }
+            at++;
+            above = widget;
+        }
+        var children = thing.ChildList;
+        for (var i = 0; i < children.Count; i++)
+        {
+            if (children[i].ActiveInHierarchy)
+                Collect(children[i], above, ref at, false);
+        }
+    }
+
+    /// <summary>Takes over what changed on a widget; tells whether its corners must be written again.</summary>
+    private bool Follow(Widget widget)
+    {
+        var write = false;
+        var above = widget.Above is { } parent ? parent.AlphaAbove * parent.Color.A : 1f;
+        if (above != widget.AlphaAbove)
+        {
+            widget.AlphaAbove = above;
+            write = true;
+        }
+        var pose = widget.Object.PoseVersion;
+        if (pose != widget.SeenPose)
+        {
+            widget.SeenPose = pose;
+            var toPanel = ToPanel(widget.Object);
+            if (toPanel != widget.ToPanel)
+            {
+                widget.ToPanel = toPanel;
+                write = true;
+            }
+        }
+        if (widget.IsChanged)
+        {
+            widget.Refill();
+            write = true;
+        }
+        if (!write)
+            return false;
+        var material = widget.Material;
+        var corners = material is null || above * widget.Color.A < LeastAlpha ? 0 : widget.Quads.Count;
+        if (corners != widget.ShownCorners || material != widget.ShownWith)
+        {
+            widget.ShownCorners = corners;
+            widget.ShownWith = material;
+            orderChanged = true;
+        }
+        return true;
+    }
+
+    private void Rebuild()
+    {
+        Sort();
+        geometry.Clear();
+        foreach (var batch in batches)
+            batch.Clear();
+        var used = 0;
+        for (var i = 0; i < members.Count; i++)
+        {
+            var widget = ordered[i];
+            if (widget.ShownCorners == 0)
+                continue;
+            if (used == 0 || batches[used - 1].Material != widget.ShownWith)
+            {
+                if (used == batches.Count)
+                    batches.Add(new UiBatch());
+                batches[used++].Begin(widget.ShownWith!, geometry.IndexCount);
+            }
+            batches[used - 1].Add(widget);
+            Append(widget);
+        }
+        batches.RemoveRange(used, batches.Count - used);
+    }
+
+    /// <summary>By depth, and equal ones as they stand in the hierarchy.</summary>
+    private void Sort()
+    {
+        if (ordered.Length < members.Count)
+        {
+            ordered = new Widget[members.Capacity];
+            orderKeys = new long[members.Capacity];
+        }
+        for (var i = 0; i < members.Count; i++)
+        {
+            ordered[i] = members[i];
+            orderKeys[i] = ((long)members[i].Depth << 32) + i;
+        }
+        Array.Clear(ordered, members.Count, ordered.Length - members.Count);
+        Array.Sort(orderKeys, ordered, 0, members.Count);
+    }
+
+    private void Append(Widget widget)
+    {
+        widget.FirstCorner = geometry.VertexCount;
+        var corners = widget.Quads.Corners;
+        for (var i = 0; i + 4 <= widget.ShownCorners; i += 4)
+            geometry.AddQuad(corners[i], corners[i + 1], corners[i + 2], corners[i + 3]);
+        Write(widget);
+    }
+
+    private void Write(Widget widget)
+    {
+        var from = widget.Quads.Corners.AsSpan(0, widget.ShownCorners);
+        var to = geometry.Vertices.AsSpan(widget.FirstCorner, widget.ShownCorners);
+        var space = widget.ToPanel;
+        var fade = (uint)(Math.Clamp(widget.AlphaAbove, 0, 1) * 256 + 0.5f);
+        for (var i = 0; i < from.Length; i++)
+        {
+            ref readonly var corner = ref from[i];
+            var place = Vector3.Transform(new Vector3(corner.X, corner.Y, corner.Z), space);
+            var color = corner.Color;
+            if (fade < 256)
+                color = color & 0xFFFFFF | (color >> 24) * fade >> 8 << 24;
+            to[i] = new Vertex(place.X, place.Y, place.Z, corner.U, corner.V, color);
+        }
+    }
+
+    private Matrix4x4 ToPanel(SceneObject thing)
+    {
+        if (thing == Object)
+            return Matrix4x4.Identity;
+        // Along the hierarchy rather than through the world: so a moving group gives its widgets the same numbers again.
+        var space = LocalSpace(thing);
+        for (var at = thing.Parent; at is not null && at != Object; at = at.Parent)
+            space *= LocalSpace(at);
+        return space;
+    }
+
+    private static Matrix4x4 LocalSpace(SceneObject thing)
+    {
+        if (thing.LocalRotation.IsIdentity && thing.LocalScale == Vector3.One)
+            return Matrix4x4.CreateTranslation(thing.LocalPosition);
+        var space = Matrix4x4.CreateScale(thing.LocalScale) * Matrix4x4.CreateFromQuaternion(thing.LocalRotation);
+        space.Translation = thing.LocalPosition;
+        return space;
+    }
+
+    private float AlphaWithAbove()
+    {
+        var shown = alpha;
+        if (widgetAbove is not null)
+            shown *= widgetAbove.AlphaAbove * widgetAbove.Color.A;
+        return panelAbove is null ? shown : shown * panelAbove.AlphaWithAbove();
+    }
+}

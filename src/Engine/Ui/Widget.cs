@@ -1,0 +1,220 @@
+using System.Numerics;
+using Runemarch.Engine.Drawing;
+
+namespace Runemarch.Engine;
+
+public enum AspectLock
+{
+    None,
+    ByWidth,
+    ByHeight,
+}
+
+/// <summary>A box of the interface: size, colour and order. By itself it shows nothing.</summary>
+public class Widget : Component
+{
+    public const int SmallestSize = 2;
+
+    internal readonly Quads Quads = new();
+
+    /// <summary>From its own space to its panel's, and the fading by widgets above it, as they were last drawn.</summary>
+    internal Matrix4x4 ToPanel = Matrix4x4.Identity;
+    internal float AlphaAbove = 1;
+    internal int SeenPose = -1;
+    internal Widget? Above;
+    internal int FirstCorner;
+    internal int ShownCorners;
+    internal Material? ShownWith;
+    internal bool IsChanged = true;
+
+    [Saved] private int width = 100;
+    [Saved] private int height = 100;
+    [Saved] private int depth;
+    [Saved] private Pivot pivot = Pivot.Center;
+    [Saved] private Color color = Color.White;
+    [Saved] private AspectLock aspectLock;
+    [Saved] private float aspectRatio;
+
+    /// <summary>The size changed, also by a text that grew.</summary>
+    public event Action? SizeChanged;
+
+    /// <summary>Geometry was filled anew; a handler may move and colour the corners.</summary>
+    public event Action<Widget, Quads>? Filled;
+
+    /// <summary>The widget is about to be drawn with this material, whose queue is its batch's.</summary>
+    public event Action<Material>? Drawn;
+
+    public virtual int Width
+    {
+        get => width;
+        set => SetSize(value, aspectLock == AspectLock.ByWidth && aspectRatio > 0 ? (int)MathF.Round(value / aspectRatio) : Height);
+    }
+
+    public virtual int Height
+    {
+        get => height;
+        set => SetSize(aspectLock == AspectLock.ByHeight && aspectRatio > 0 ? (int)MathF.Round(value * aspectRatio) : Width, value);
+    }
+
+    /// <summary>Higher is drawn later within the UI panel; equal ones in the order of the hierarchy.</summary>
+    public int Depth
+    {
+        get => depth;
+        set
+        {
+            if (depth == value)
+                return;
+            depth = value;
+            NeedsNewOrder();
+        }
+    }
+
+    /// <summary>Setting it keeps the object's place: the box moves around it.</summary>
+    public Pivot Pivot
+    {
+        get => pivot;
+        set
+        {
+            if (pivot == value)
+                return;
+            pivot = value;
+            MarkChanged();
+        }
+    }
+
+    /// <summary>In 0..1 from the bottom left.</summary>
+    public Vector2 PivotOffset => pivot.Offset();
+
+    public Color Color
+    {
+        get => color;
+        set
+        {
+            if (color == value)
+                return;
+            color = value;
+            ColorChanged();
+        }
+    }
+
+    /// <summary>Counts for every widget below in the hierarchy too.</summary>
+    public float Alpha
+    {
+        get => color.A;
+        set => Color = color.WithAlpha(value);
+    }
+
+    public AspectLock AspectLock
+    {
+        get => aspectLock;
+        set
+        {
+            aspectLock = value;
+            if (aspectRatio <= 0)
+                aspectRatio = (float)width / height;
+        }
+    }
+
+    /// <summary>Width over height that an aspect lock keeps.</summary>
+    public float AspectRatio
+    {
+        get => aspectRatio;
+        set => aspectRatio = value;
+    }
+
+    /// <summary>The group that draws it: the nearest one above.</summary>
+    public UiPanel? Panel => Object?.GetAbove<UiPanel>();
+
+    public UiRoot? Root => Object?.GetAbove<UiRoot>();
+
+    /// <summary>Its own alpha times that of all widgets and UI panels above it.</summary>
+    public float FinalAlpha
+    {
+        get
+        {
+            var alpha = 1f;
+            for (var at = Object; at is not null; at = at.Parent)
+            {
+                if (at.Get<Widget>() is { Enabled: true } widget)
+                    alpha *= widget.color.A;
+                if (at.Get<UiPanel>() is { } panel)
+                    alpha *= panel.Alpha;
+            }
+            return alpha;
+        }
+    }
+
+    public bool IsVisible => IsActiveAndEnabled && FinalAlpha > 0.001f;
+
+    /// <summary>Left, bottom, right, top in its own space.</summary>
+    public Vector4 LocalBox
+    {
+        get
+        {
+            var offset = PivotOffset;
+            var (w, h) = (Width, Height);
+            return new Vector4(-offset.X * w, -offset.Y * h, (1 - offset.X) * w, (1 - offset.Y) * h);
+        }
+    }
+
+    /// <summary>Bottom left, top left, top right, bottom right.</summary>
+    public Vector3[] LocalCorners => Boxes.Corners(LocalBox);
+
+    public Vector3[] WorldCorners => Boxes.Corners(LocalBox, Object.ToWorld);
+
+    public Vector3 WorldCenter
+    {
+        get
+        {
+            var box = LocalBox;
+            return Object.ToWorldPoint(new Vector3((box.X + box.Z) / 2, (box.Y + box.W) / 2, 0));
+        }
+    }
+
+    /// <summary>The material that draws it; none draws nothing.</summary>
+    protected internal virtual Material? Material => null;
+
+    public virtual void SetSize(int newWidth, int newHeight)
+    {
+        newWidth = Math.Max(SmallestSize, newWidth);
+        newHeight = Math.Max(SmallestSize, newHeight);
+        if (newWidth == width && newHeight == height)
+            return;
+        width = newWidth;
+        height = newHeight;
+        MarkChanged();
+        SizeChanged?.Invoke();
+    }
+
+    /// <summary>Has the widget drawn anew.</summary>
+    public virtual void MarkChanged() => IsChanged = true;
+
+    /// <summary>Its hand-out of corners, in its own space.</summary>
+    protected virtual void Fill(Quads into)
+    {
+    }
+
+    protected virtual void ColorChanged() => MarkChanged();
+
+    protected internal override void OnEnabled()
+    {
+        IsChanged = true;
+        SeenPose = -1;
+        if (Panel is null)
+            UiPanel.AddAbove(Object);
+    }
+
+    protected void NeedsNewOrder() => Panel?.MarkOrderChanged();
+
+    internal void Refill()
+    {
+        IsChanged = false;
+        Quads.Clear();
+        Fill(Quads);
+        Filled?.Invoke(this, Quads);
+    }
+
+    internal void RaiseDrawn(Material material) => Drawn?.Invoke(material);
+
+    internal bool HearsDrawing => Drawn is not null;
+}
