@@ -25,7 +25,7 @@ public sealed class ContentBuild(string root, string target, string cache)
     public static IContentSource[] AllSources =>
     [
         new Art.ArtSource(),
-        new Sound.SoundSource(),
+        new Sound.ScoreSource(),
         new Templates.TemplateSource(),
     ];
 
@@ -89,7 +89,8 @@ public sealed class ContentBuild(string root, string target, string cache)
             hash.AppendData(input);
         }
         var file = Path.Combine(cache, Convert.ToHexString(hash.GetHashAndReset(), 0, 16));
-        usedCacheFiles.Add(file);
+        lock (usedCacheFiles)
+            usedCacheFiles.Add(file);
         if (File.Exists(file))
             return File.ReadAllBytes(file);
         var result = make();

@@ -19,7 +19,7 @@ internal sealed class TemplateCompiler(TemplateLibrary library, Action<string, i
 
     public TemplateData Compile(SourceElement root)
     {
-        var data = new TemplateData { File = root.File, Root = Compile(library.Expand(root, error), []) };
+        var data = new TemplateData { File = root.File, Root = Compile(library.Expand(root, error).Fill(static _ => null), []) };
         var numbers = Number(data.Root);
         foreach (var (node, source, id, above) in ids)
         {

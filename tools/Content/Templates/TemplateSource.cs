@@ -47,7 +47,7 @@ public sealed class TemplateSource : IContentSource
         var templates = new List<TemplateData>();
         foreach (var (path, source) in sources)
         {
-            var data = new TemplateCompiler(library, build.Error).Compile(source.Fill(static _ => null));
+            var data = new TemplateCompiler(library, build.Error).Compile(source);
             if (Path.GetFileName(path) is var name && data.Root.Name == source.Tag)
                 data.Root.Name = name;
             templates.Add(data);

@@ -1,0 +1,97 @@
+using Runemarch.Engine;
+using Runemarch.Tools.Content;
+using Xunit;
+
+namespace Runemarch.Tests.Content;
+
+/// <summary>A small content folder for each test.</summary>
+public sealed class ContentBuildTests : IDisposable
+{
+    private readonly string root = Directory.CreateTempSubdirectory("content").FullName;
+
+    public void Dispose() => Directory.Delete(root, true);
+
+    private ContentBuild Build(params (string File, string Text)[] sources)
+    {
+        foreach (var (file, text) in sources)
+        {
+            var path = Path.Combine(root, "content", file);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
+        var build = new ContentBuild(root, Path.Combine(root, "out"), Path.Combine(root, "cache"));
+        build.Run([new Tools.Content.Art.ArtSource(), new Tools.Content.Sound.ScoreSource(), new Tools.Content.Templates.TemplateSource()]);
+        return build;
+    }
+
+    private static SceneObject Placed(Host host, string root, string path)
+    {
+        host.Assets.Open(Path.Combine(root, "out"));
+        return host.Assets.Load<SceneObject>(path)!.Copy();
+    }
+
+    [Theory]
+    [InlineData("<object>\n  <nonsense/>\n</object>", "content/prefabs/a.xml:2: there is no component nonsense")]
+    [InlineData("<object>\n\n  <Camera depht='1'/>\n</object>", "content/prefabs/a.xml:3: Camera.depht: Camera has no field depht")]
+    [InlineData("<object>\n  <Camera depth='deep'/>\n</object>", "content/prefabs/a.xml:2: Camera.depth: \"deep\" is no Single")]
+    [InlineData("<object>\n  <object id='lost'/>\n</object>", "content/prefabs/a.xml:2: no component above has a field lost for this id")]
+    [InlineData("<object>\n  <part of='nowhere'/>\n</object>", "content/prefabs/a.xml:2: there is no part nowhere")]
+    [InlineData("<object>\n  <object pos='1 x'/>\n</object>", "content/prefabs/a.xml:2: \"x\" in pos is no number")]
+    [InlineData("<object>\n  <object>\n</object>", "content/prefabs/a.xml:3: ")]
+    public void A_fault_names_file_and_line_and_nothing_is_written(string template, string expected)
+    {
+        var build = Build(("prefabs/a.xml", template));
+        Assert.Contains(build.Errors, error => error.StartsWith(expected, StringComparison.Ordinal));
+        Assert.False(Directory.Exists(Path.Combine(root, "out")));
+    }
+
+    [Fact]
+    public void Styles_parts_and_repetitions_end_in_one_tree()
+    {
+        var build = Build(
+            ("styles/all.xml", "<styles><Camera stylename='top' depth='$height|7' halfHeight='3'><object name='$label|none'/></Camera></styles>"),
+            ("parts/cell.xml", "<object name='cell$number'><object name='in'/></object>"),
+            ("prefabs/a.xml", "<object><camera style='top' height='9' halfHeight='5' name='eye'/><repeat count='3' step='10 0'><part of='gui/parts/cell' number='$i' pos='1 2'/></repeat></object>"));
+        Assert.Empty(build.Errors);
+        using var host = new Host();
+        using var scope = host.Enter();
+        var tree = Placed(host, root, "prefabs/a");
+        var eye = tree.Find("eye")!;
+        var camera = eye.Get<Runemarch.Engine.Drawing.Camera>()!;
+        Assert.Equal((9, 5), (camera.Depth, camera.HalfHeight));
+        Assert.Equal("none", eye.Children[0].Name);
+        Assert.Equal(["eye", "cell0", "cell1", "cell2"], tree.Children.Select(static child => child.Name));
+        Assert.Equal(21, tree.Children[3].LocalPosition.X);
+        Assert.NotNull(tree.FindPath("cell2/in"));
+    }
+
+    [Fact]
+    public void Art_becomes_atlases_with_a_gray_twin_and_a_broken_picture_is_one_message()
+    {
+        const string square = "<svg xmlns='http://www.w3.org/2000/svg' width='20' height='10' data-border='3 4 5 6'><rect width='20' height='10' fill='#ff0000'/></svg>";
+        var build = Build(("art/ui/box.svg", square));
+        Assert.Empty(build.Errors);
+        using var host = new Host();
+        using var scope = host.Enter();
+        host.Assets.Open(Path.Combine(root, "out"));
+        var sprite = host.Assets.Load<Atlas>("atlas/ui")!.Find("box")!;
+        Assert.Equal((20, 10, new Edges(3, 4, 5, 6)), (sprite.Width, sprite.Height, sprite.Border));
+        var gray = host.Assets.Load<Atlas>("atlas/ui_gray")!.Texture;
+        var pixel = (gray.Height / 2 * gray.Width + gray.Width / 20) * 4;
+        Assert.Equal(gray.Pixels[pixel], gray.Pixels[pixel + 1]);
+
+        var broken = Build(("art/ui/box.svg", square), ("art/ui/bad.svg", "<svg"));
+        Assert.Contains(broken.Errors, static error => error.StartsWith("content/art/ui/bad.svg:1: ", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void What_did_not_change_is_not_written_again_and_what_went_is_removed()
+    {
+        const string sound = "<sound><tone from='440' length='0.1'/></sound>";
+        Assert.Equal(2, Build(("sound/beep.xml", sound), ("prefabs/a.xml", "<object/>")).WrittenFiles);
+        Assert.Equal(0, Build().WrittenFiles);
+        File.Delete(Path.Combine(root, "content/sound/beep.xml"));
+        Build();
+        Assert.Empty(Directory.EnumerateFiles(Path.Combine(root, "out"), "beep*", SearchOption.AllDirectories));
+    }
+}
