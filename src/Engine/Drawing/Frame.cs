@@ -13,6 +13,18 @@ public sealed class Frame
     /// <summary>Counted from the first vertex of their batch, so that 16 bits reach.</summary>
     public ushort[] Indices = new ushort[2048];
 
+    /// <summary>A frame that always shows the same.</summary>
+    public static Frame Of(Vertex[] vertices, ushort[] indices) => new()
+    {
+        Vertices = vertices,
+        Indices = indices,
+        VertexCount = vertices.Length,
+        IndexCount = indices.Length,
+        Version = 1,
+        ChangedVertices = (0, vertices.Length),
+        ChangedIndices = (0, indices.Length),
+    };
+
     public int VertexCount { get; internal set; }
 
     public int IndexCount { get; internal set; }

@@ -5,29 +5,48 @@ namespace Runemarch.Engine.Drawing;
 /// <summary>How something is drawn: a shader by name, its pictures and numbers, its place in the order.</summary>
 public sealed class Material : EngineObject
 {
-    private readonly Dictionary<string, Vector4> numbers = [];
-    private readonly Dictionary<string, Texture?> pictures = [];
+    private (int Id, Vector4 Value)[] numbers;
+    private (int Id, Texture? Value)[] pictures = [];
+    private Vector2 textureScale = Vector2.One;
+    private Vector2 textureOffset;
 
     public Material(string shader, Texture? mainTexture = null)
     {
         Shader = shader;
+        numbers = [.. Shaders.DefaultsOf(shader)];
         MainTexture = mainTexture;
     }
 
     public string Name { get; set; } = "";
 
-    /// <summary>"sprite", "glyph", "figure", "particle", "particle add", "gauge" …</summary>
+    /// <summary>One of <see cref="Shaders"/>.</summary>
     public string Shader { get; set; }
 
     public Texture? MainTexture
     {
-        get => GetTexture("_MainTex");
-        set => SetTexture("_MainTex", value);
+        get => GetTexture(ShaderProperty.MainTexture);
+        set => SetTexture(ShaderProperty.MainTexture, value);
     }
 
-    public Vector2 TextureScale { get; set; } = Vector2.One;
+    public Vector2 TextureScale
+    {
+        get => textureScale;
+        set
+        {
+            textureScale = value;
+            Version++;
+        }
+    }
 
-    public Vector2 TextureOffset { get; set; }
+    public Vector2 TextureOffset
+    {
+        get => textureOffset;
+        set
+        {
+            textureOffset = value;
+            Version++;
+        }
+    }
 
     /// <summary>Lower first.</summary>
     public int Queue { get; set; } = 3000;
@@ -35,47 +54,92 @@ public sealed class Material : EngineObject
     /// <summary>Grows with every change of a value.</summary>
     public int Version { get; private set; }
 
-    public IReadOnlyDictionary<string, Vector4> Numbers => numbers;
+    public ReadOnlySpan<(int Id, Vector4 Value)> Numbers => numbers;
 
-    public bool Has(string property) => numbers.ContainsKey(property) || pictures.ContainsKey(property);
+    public ReadOnlySpan<(int Id, Texture? Value)> Pictures => pictures;
 
-    public float GetFloat(string property) => numbers.GetValueOrDefault(property).X;
+    public bool Has(string property) => Has(ShaderProperty.Id(property));
 
-    public void SetFloat(string property, float value) => SetVector(property, new Vector4(value, 0, 0, 0));
+    public bool Has(int id) => IndexOf(numbers, id) >= 0 || IndexOf(pictures, id) >= 0;
 
-    public Vector4 GetVector(string property) => numbers.GetValueOrDefault(property);
+    public float GetFloat(string property) => GetVector(property).X;
 
-    public void SetVector(string property, Vector4 value)
+    public float GetFloat(int id) => GetVector(id).X;
+
+    public void SetFloat(string property, float value) => SetFloat(ShaderProperty.Id(property), value);
+
+    public void SetFloat(int id, float value) => SetVector(id, new Vector4(value, 0, 0, 0));
+
+    public Vector4 GetVector(string property) => GetVector(ShaderProperty.Id(property));
+
+    public Vector4 GetVector(int id) => IndexOf(numbers, id) is >= 0 and var at ? numbers[at].Value : default;
+
+    public void SetVector(string property, Vector4 value) => SetVector(ShaderProperty.Id(property), value);
+
+    public void SetVector(int id, Vector4 value)
     {
-        numbers[property] = value;
-        Version++;
+        if (Set(ref numbers, id, value))
+            Version++;
     }
 
-    public Color GetColor(string property)
+    public Color GetColor(string property) => GetColor(ShaderProperty.Id(property));
+
+    public Color GetColor(int id)
     {
-        var v = GetVector(property);
+        var v = GetVector(id);
         return new Color(v.X, v.Y, v.Z, v.W);
     }
 
-    public void SetColor(string property, Color color) => SetVector(property, new Vector4(color.R, color.G, color.B, color.A));
+    public void SetColor(string property, Color color) => SetColor(ShaderProperty.Id(property), color);
 
-    public Texture? GetTexture(string property) => pictures.GetValueOrDefault(property);
+    public void SetColor(int id, Color color) => SetVector(id, new Vector4(color.R, color.G, color.B, color.A));
 
-    public void SetTexture(string property, Texture? picture)
+    public Texture? GetTexture(string property) => GetTexture(ShaderProperty.Id(property));
+
+    public Texture? GetTexture(int id) => IndexOf(pictures, id) is >= 0 and var at ? pictures[at].Value : null;
+
+    public void SetTexture(string property, Texture? picture) => SetTexture(ShaderProperty.Id(property), picture);
+
+    public void SetTexture(int id, Texture? picture)
     {
-        pictures[property] = picture;
-        Version++;
+        if (Set(ref pictures, id, picture))
+            Version++;
     }
 
-    public Material Copy()
+    public Material Copy() => new(Shader)
     {
-        var copy = new Material(Shader) { Name = Name, Queue = Queue, TextureScale = TextureScale, TextureOffset = TextureOffset };
-        foreach (var (name, value) in numbers)
-            copy.numbers[name] = value;
-        foreach (var (name, value) in pictures)
-            copy.pictures[name] = value;
-        return copy;
-    }
+        Name = Name,
+        Queue = Queue,
+        numbers = [.. numbers],
+        pictures = [.. pictures],
+        textureScale = textureScale,
+        textureOffset = textureOffset,
+    };
 
     public void Destroy() => IsDestroyed = true;
+
+    // A material has a handful of properties: looking through them beats hashing.
+    private static int IndexOf<T>((int Id, T Value)[] properties, int id)
+    {
+        for (var i = 0; i < properties.Length; i++)
+        {
+            if (properties[i].Id == id)
+                return i;
+        }
+        return -1;
+    }
+
+    private static bool Set<T>(ref (int Id, T Value)[] properties, int id, T value)
+    {
+        var at = IndexOf(properties, id);
+        if (at < 0)
+        {
+            properties = [.. properties, (id, value)];
+            return true;
+        }
+        if (EqualityComparer<T>.Default.Equals(properties[at].Value, value))
+            return false;
+        properties[at].Value = value;
+        return true;
+    }
 }

@@ -3,7 +3,7 @@ namespace Runemarch.Engine.Drawing;
 /// <summary>A picture in memory: rows from the top, four bytes a pixel (red, green, blue, alpha, not premultiplied).</summary>
 public sealed class Texture : EngineObject, IUnloadable
 {
-    private Func<byte[]>? read;
+    private readonly Func<byte[]>? read;
     private byte[]? pixels;
 
     public Texture(string name, int width, int height, byte[] pixels)
@@ -20,24 +20,18 @@ public sealed class Texture : EngineObject, IUnloadable
         Height = height;
     }
 
+    /// <summary>A picture that cameras draw into; its pixels live with the backend alone.</summary>
+    public static Texture ForCamera(string name, int width, int height) => new(name, width, height, Array.Empty<byte>()) { IsForCamera = true };
+
     public string Name { get; }
 
     public int Width { get; }
 
     public int Height { get; }
 
-    public byte[] Pixels
-    {
-        get
-        {
-            if (pixels is null)
-            {
-                pixels = read!();
-                read = null;
-            }
-            return pixels;
-        }
-    }
+    public byte[] Pixels => pixels ??= read!();
+
+    public bool IsForCamera { get; private init; }
 
     /// <summary>Soft between pixels; false keeps them hard.</summary>
     public bool Smooth { get; set; } = true;
@@ -52,11 +46,19 @@ public sealed class Texture : EngineObject, IUnloadable
 
     public void MarkChanged(int fromRow, int toRow)
     {
+        (fromRow, toRow) = (Math.Max(0, fromRow), Math.Min(Height, toRow));
         ChangedRows = ChangedRows.To == 0 ? (fromRow, toRow) : (Math.Min(ChangedRows.From, fromRow), Math.Max(ChangedRows.To, toRow));
         Version++;
     }
 
     public void ForgetChanges() => ChangedRows = default;
+
+    /// <summary>Frees pixels that a backend holds now and that can be read again.</summary>
+    public void ReleasePixels()
+    {
+        if (read is not null && Version == 0)
+            pixels = null;
+    }
 
     public void Destroy() => IsDestroyed = true;
 

@@ -1,0 +1,80 @@
+using System.Globalization;
+using Raylib_cs;
+using Runemarch.Engine;
+
+namespace Runemarch.Desktop;
+
+/// <summary>What the game's window and the system around it offer.</summary>
+internal sealed class DesktopDevice(string dataFolder) : IDevice
+{
+    private const float MillimetresPerInch = 25.4f;
+
+    private readonly ISoundOutput sound = Speaker.Open();
+
+    public int Width => Raylib.GetScreenWidth();
+
+    public int Height => Raylib.GetScreenHeight();
+
+    public float DotsPerInch
+    {
+        get
+        {
+            var monitor = Raylib.GetCurrentMonitor();
+            var millimetres = Raylib.GetMonitorPhysicalWidth(monitor);
+            return millimetres <= 0 ? 0 : Raylib.GetMonitorWidth(monitor) / (millimetres / MillimetresPerInch);
+        }
+    }
+
+    public string Clipboard
+    {
+        get => Raylib.GetClipboardText_() ?? "";
+        set => Raylib.SetClipboardText(value);
+    }
+
+    public string DataFolder { get; } = dataFolder;
+
+    public string Language { get; } = NameOf(CultureInfo.CurrentUICulture);
+
+    public ISoundOutput Sound => sound;
+
+    public bool KeepAwake { get; set; }
+
+    public bool FullScreen
+    {
+        get => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+        set
+        {
+            if (value != FullScreen)
+                Raylib.ToggleBorderlessWindowed();
+        }
+    }
+
+    /// <summary>Where the next drawn picture goes; empty when nobody asked.</summary>
+    public string Screenshot { get; private set; } = "";
+
+    public void OpenBrowser(string address)
+    {
+        // The system's opener takes a command line: only what is surely an address may reach it.
+        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "https" or "http")
+            Raylib.OpenURL(uri.AbsoluteUri.Replace("'", "%27"));
+        else
+            Log.Warn("Not an address that a browser opens: {0}", address);
+    }
+
+    public void SaveScreenshot(string path) => Screenshot = path;
+
+    public void ForgetScreenshot() => Screenshot = "";
+
+    public void Dispose() => (sound as IDisposable)?.Dispose();
+
+    private static string NameOf(CultureInfo culture)
+    {
+        if (culture.Name.Length == 0)
+            return "English";
+        if (culture.TwoLetterISOLanguageName == "zh")
+            return culture.Name.Contains("Hant") || culture.Name is "zh-TW" or "zh-HK" or "zh-MO" ? "ChineseTraditional" : "ChineseSimplified";
+        while (!culture.IsNeutralCulture && culture.Parent.Name.Length > 0)
+            culture = culture.Parent;
+        return culture.EnglishName;
+    }
+}

@@ -1,0 +1,6 @@
+using Runemarch.Engine;
+namespace Runemarch.Desktop;
+internal sealed class Hands(Input input)
+{
+    public void Read() => _ = input;
+}

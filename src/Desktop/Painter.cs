@@ -1,0 +1,186 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+using Runemarch.Engine.Drawing;
+
+namespace Runemarch.Desktop;
+
+/// <summary>Draws frames: one upload of what changed, one draw call a batch.</summary>
+internal sealed unsafe class Painter
+{
+    /// <summary>A camera's picture lies in memory from the top, so it is drawn upside down.</summary>
+    private static readonly Matrix4x4 upsideDown = Matrix4x4.CreateScale(1, -1, 1);
+
+    private readonly Dictionary<(string Shader, bool Clipped), ShaderProgram?> programs = [];
+    private readonly PictureStore pictures = new();
+    private readonly CornerBuffers corners = new();
+    private readonly Frame wholePicture = WholePicture();
+    private readonly CornerBuffers wholeCorners = new();
+
+    private (Texture Shown, Texture Next)? canvas;
+    private Matrix4x4 camera;
+    private ShaderProgram? program;
+    private Material? material;
+    private Clip clip;
+
+    /// <summary>Draw calls of the last frame.</summary>
+    public int Calls { get; private set; }
+
+    /// <summary>Draws a frame over a window of a size in pixels, or over a picture.</summary>
+    public void Draw(Frame frame, int width, int height, Texture? into = null)
+    {
+        Calls = 0;
+        pictures.DropForgotten();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.DisableDepthTest();
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+
+        // Effects read what is drawn so far, which a window doesn't give back.
+        var target = HasEffects(frame) ? Canvas(width, height) : into;
+        Begin(target, new Vector4(0, 0, 1, 1), width, height);
+        Clear(Engine.Color.Black);
+        corners.Upload(frame);
+        foreach (ref readonly var pass in CollectionsMarshal.AsSpan(frame.Cameras))
+        {
+            Draw(frame, pass, pass.Target ?? target, width, height);
+            if (pass.Effects is null || pass.Target is not null)
+                continue;
+            foreach (var effect in pass.Effects)
+                target = PassThrough(effect, width, height);
+            corners.Upload(frame);
+        }
+        if (target != into)
+            Copy(target!, new Material("copy", target), into, width, height);
+        Rlgl.DisableFramebuffer();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+    }
+
+    private static bool HasEffects(Frame frame)
+    {
+        foreach (ref readonly var pass in CollectionsMarshal.AsSpan(frame.Cameras))
+        {
+            if (pass.Effects is not null)
+                return true;
+        }
+        return false;
+    }
+
+    private void Draw(Frame frame, in CameraPass pass, Texture? target, int width, int height)
+    {
+        Begin(target, pass.Viewport, width, height);
+        if (pass.Clears)
+            Clear(pass.ClearColor);
+        camera = target is null ? pass.ViewProjection : pass.ViewProjection * upsideDown;
+        program = null;
+        foreach (ref readonly var batch in CollectionsMarshal.AsSpan(frame.Batches).Slice(pass.FirstBatch, pass.BatchCount))
+        {
+            if (!Use(batch.Material, batch.Clip))
+                continue;
+            corners.StartAt(batch.FirstVertex);
+            Rlgl.DrawVertexArrayElements(batch.FirstIndex, batch.IndexCount, null);
+            Calls++;
+        }
+    }
+
+    /// <summary>Turns to a part of the window or of a picture.</summary>
+    private void Begin(Texture? target, Vector4 part, int width, int height)
+    {
+        if (target is null)
+        {
+            Rlgl.DisableFramebuffer();
+        }
+        else
+        {
+            Rlgl.EnableFramebuffer(pictures.FindBuffer(target));
+            (width, height) = (target.Width, target.Height);
+            part.Y = 1 - part.Y - part.W;
+        }
+        var (left, bottom) = ((int)MathF.Round(part.X * width), (int)MathF.Round(part.Y * height));
+        var (right, top) = ((int)MathF.Round((part.X + part.Z) * width), (int)MathF.Round((part.Y + part.W) * height));
+        Rlgl.Viewport(left, bottom, right - left, top - bottom);
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(left, bottom, right - left, top - bottom);
+    }
+
+    private static void Clear(Color color)
+    {
+        var bits = (color with { R = color.R * color.A, G = color.G * color.A, B = color.B * color.A }).Bits;
+        Rlgl.ClearColor((byte)bits, (byte)(bits >> 8), (byte)(bits >> 16), (byte)(bits >> 24));
+        Rlgl.ClearScreenBuffers();
+    }
+
+    private bool Use(Material next, in Clip nextClip)
+    {
+        var sameShader = program is not null && material!.Shader == next.Shader && clip.IsOn == nextClip.IsOn;
+        if (!sameShader)
+        {
+            program = FindProgram(next.Shader, nextClip.IsOn);
+            program?.Use(camera);
+        }
+        if (program is null)
+            return false;
+        if (nextClip.IsOn && (!sameShader || clip != nextClip))
+            program.SetClip(nextClip);
+        if (!sameShader || material != next)
+        {
+            program.SetNumbers(next);
+            program.SetPictures(next, pictures);
+        }
+        (material, clip) = (next, nextClip);
+        return true;
+    }
+
+    private ShaderProgram? FindProgram(string shader, bool clipped)
+    {
+        if (!programs.TryGetValue((shader, clipped), out var found))
+            programs[(shader, clipped)] = found = ShaderProgram.Compile(shader, clipped);
+        return found;
+    }
+
+    /// <summary>A picture as large as the window, to draw into; another one takes its picture through an effect.</summary>
+    private Texture Canvas(int width, int height)
+    {
+        if (canvas is not { } held || held.Shown.Width != width || held.Shown.Height != height)
+        {
+            canvas?.Shown.Destroy();
+            canvas?.Next.Destroy();
+            canvas = held = (Texture.ForCamera("canvas", width, height), Texture.ForCamera("canvas", width, height));
+        }
+        return held.Shown;
+    }
+
+    private Texture PassThrough(Material effect, int width, int height)
+    {
+        var (shown, next) = canvas!.Value;
+        Copy(shown, effect, next, width, height);
+        canvas = (next, shown);
+        return next;
+    }
+
+    /// <summary>Draws a whole picture over another one through a material.</summary>
+    private void Copy(Texture from, Material through, Texture? to, int width, int height)
+    {
+        Begin(to, new Vector4(0, 0, 1, 1), width, height);
+        if (FindProgram(through.Shader, false) is not { } way)
+            return;
+        Rlgl.DisableColorBlend();
+        wholeCorners.Upload(wholePicture);
+        way.Use(to is null ? Matrix4x4.Identity : upsideDown);
+        way.SetNumbers(through);
+        way.SetPixelSize(from.Width, from.Height);
+        way.SetPictures(through, pictures, from);
+        Rlgl.DrawVertexArrayElements(0, wholePicture.IndexCount, null);
+        Rlgl.EnableColorBlend();
+        Calls++;
+    }
+
+    private static Frame WholePicture()
+    {
+        var white = uint.MaxValue;
+        return Frame.Of(
+            [new Vertex(-1, -1, 0, 0, 1, white), new Vertex(-1, 1, 0, 0, 0, white), new Vertex(1, 1, 0, 1, 0, white), new Vertex(1, -1, 0, 1, 1, white)],
+            [0, 1, 2, 0, 2, 3]);
+    }
+}

@@ -1,0 +1,128 @@
+using System.Runtime.CompilerServices;
+using System.Collections.Concurrent;
+using Raylib_cs;
+using Runemarch.Engine.Drawing;
+
+namespace Runemarch.Desktop;
+
+/// <summary>The engine's pictures on the graphics card; one goes when its picture is destroyed or forgotten.</summary>
+internal sealed unsafe class PictureStore
+{
+    private readonly ConditionalWeakTable<Texture, Held> held = [];
+    private readonly ConcurrentQueue<(uint Picture, uint Buffer)> gone = new();
+    private readonly uint white;
+    private byte[] upload = [];
+
+    public PictureStore()
+    {
+        var pixel = uint.MaxValue;
+        white = Rlgl.LoadTexture(&pixel, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
+    }
+
+    /// <summary>Its number on the card, sent anew as far as it changed. Without a picture: a white point.</summary>
+    public uint Find(Texture? picture)
+    {
+        if (picture is null || picture.IsDestroyed)
+            return white;
+        if (!held.TryGetValue(picture, out var copy))
+        {
+            copy = picture.IsForCamera ? LoadForCamera(picture) : Load(picture);
+            held.Add(picture, copy);
+        }
+        else if (copy.Version != picture.Version)
+        {
+            Update(picture, copy);
+        }
+        return copy.Picture;
+    }
+
+    /// <summary>What a camera draws into to fill the picture.</summary>
+    public uint FindBuffer(Texture picture)
+    {
+        Find(picture);
+        return held.TryGetValue(picture, out var copy) ? copy.Buffer : 0;
+    }
+
+    public void DropForgotten()
+    {
+        while (gone.TryDequeue(out var old))
+        {
+            if (old.Buffer != 0)
+                Rlgl.UnloadFramebuffer(old.Buffer);
+            Rlgl.UnloadTexture(old.Picture);
+        }
+    }
+
+    private Held Load(Texture picture)
+    {
+        var pixels = Multiply(picture, 0, picture.Height);
+        uint id;
+        fixed (byte* first = pixels)
+            id = Rlgl.LoadTexture(first, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        SetLook(id, picture);
+        picture.ForgetChanges();
+        var copy = new Held(gone, id, 0) { Version = picture.Version };
+        picture.ReleasePixels();
+        return copy;
+    }
+
+    private Held LoadForCamera(Texture picture)
+    {
+        var id = Rlgl.LoadTexture(null, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        SetLook(id, picture);
+        var buffer = Rlgl.LoadFramebuffer();
+        Rlgl.FramebufferAttach(buffer, id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        return new Held(gone, id, buffer);
+    }
+
+    private void Update(Texture picture, Held copy)
+    {
+        var (from, to) = picture.ChangedRows;
+        if (to > from)
+        {
+            fixed (byte* first = Multiply(picture, from, to))
+                Rlgl.UpdateTexture(copy.Picture, 0, from, picture.Width, to - from, PixelFormat.UncompressedR8G8B8A8, first);
+        }
+        picture.ForgetChanges();
+        copy.Version = picture.Version;
+    }
+
+    private static void SetLook(uint id, Texture picture)
+    {
+        var filter = picture.Smooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST;
+        var wrap = picture.Repeats ? Rlgl.TEXTURE_WRAP_REPEAT : Rlgl.TEXTURE_WRAP_CLAMP;
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIN_FILTER, filter);
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MAG_FILTER, filter);
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_S, wrap);
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_T, wrap);
+    }
+
+    /// <summary>Rows with their colours multiplied by alpha: only so edges stay clean between a shape and the empty pixels beside it.</summary>
+    private byte[] Multiply(Texture picture, int fromRow, int toRow)
+    {
+        var from = picture.Pixels.AsSpan(fromRow * picture.Width * 4, (toRow - fromRow) * picture.Width * 4);
+        if (upload.Length < from.Length)
+            upload = new byte[from.Length];
+        for (var i = 0; i < from.Length; i += 4)
+        {
+            int alpha = from[i + 3];
+            upload[i] = (byte)((from[i] * alpha + 127) / 255);
+            upload[i + 1] = (byte)((from[i + 1] * alpha + 127) / 255);
+            upload[i + 2] = (byte)((from[i + 2] * alpha + 127) / 255);
+            upload[i + 3] = (byte)alpha;
+        }
+        return upload;
+    }
+
+    private sealed class Held(ConcurrentQueue<(uint, uint)> gone, uint picture, uint buffer)
+    {
+        public uint Picture => picture;
+
+        public uint Buffer => buffer;
+
+        public int Version;
+
+        // The card may only be spoken to by the main thread, so the number waits there for its turn.
+        ~Held() => gone.Enqueue((picture, buffer));
+    }
+}

@@ -1,0 +1,4 @@
+void main()
+{
+    result = tinted(texture(_MainTex, uv), color) * shown();
+}

@@ -1,0 +1,136 @@
+using System.Diagnostics;
+using Raylib_cs;
+using Runemarch.Engine;
+
+namespace Runemarch.Desktop;
+
+/// <summary>The game's window: steps a host at its frame rate with the measured time and shows what it draws.</summary>
+public sealed class Window : IDisposable
+{
+    private const double NarrowestShape = 9 / 16.0;
+    private const double SettleSeconds = 0.3;
+
+    /// <summary>Between frames the system is asked this often, so that no quick click falls between two looks.</summary>
+    private static readonly TimeSpan betweenLooks = TimeSpan.FromMilliseconds(4);
+
+    private readonly Stopwatch clock = Stopwatch.StartNew();
+    private readonly DesktopDevice device;
+    private readonly Painter painter;
+
+    private (int Width, int Height) size;
+    private double sizeSince;
+    private bool minimized;
+    private bool closed;
+
+    /// <param name="dataFolder">For everything that the game writes.</param>
+    public Window(string title, string dataFolder, int width = 720, int height = 1280)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
+        Raylib.InitWindow(width, height, title);
+        if (!Raylib.IsWindowReady())
+            throw new InvalidOperationException("No window opens here. It needs a display and OpenGL 3.3; ./run brings both.");
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize(270, 480);
+        FitMonitor(width, height);
+        device = new DesktopDevice(dataFolder);
+        painter = new Painter();
+    }
+
+    /// <summary>The window's picture is saved here, and then the game ends.</summary>
+    public string PicturePath { get; set; } = "";
+
+    public double PictureAfter { get; set; }
+
+    /// <summary>Runs the game until it quits or the window is closed.</summary>
+    public void Run(Host host)
+    {
+        host.Device = device;
+        var hands = new Hands(host.Input);
+        var before = clock.Elapsed.TotalSeconds - 1.0 / host.TargetFrameRate;
+        while (!closed && !host.QuitRequested)
+        {
+            var now = clock.Elapsed.TotalSeconds;
+            KeepShape(now);
+            FollowMinimizing(host);
+            Show(host.Step(now - before));
+            before = now;
+            if (PicturePath.Length > 0 && now >= PictureAfter)
+                break;
+            Wait(hands, now + 1.0 / Math.Max(1, host.TargetFrameRate));
+        }
+    }
+
+    /// <summary>The sound device ends with the host, which owns it; the window ends here.</summary>
+    public void Dispose() => Raylib.CloseWindow();
+
+    private void Show(Engine.Drawing.Frame frame)
+    {
+        Raylib.BeginDrawing();
+        painter.Draw(frame, device.Width, device.Height);
+        if (device.Screenshot.Length > 0)
+        {
+            SavePicture(device.Screenshot);
+            device.ForgetScreenshot();
+        }
+        if (PicturePath.Length > 0 && clock.Elapsed.TotalSeconds >= PictureAfter)
+            SavePicture(PicturePath);
+        Raylib.EndDrawing();
+    }
+
+    /// <summary>Takes in events until the next frame is due.</summary>
+    private void Wait(Hands hands, double until)
+    {
+        // Ending the drawing has looked at the events once.
+        hands.Read();
+        closed |= Raylib.WindowShouldClose();
+        while (!closed && clock.Elapsed.TotalSeconds < until)
+        {
+            var rest = TimeSpan.FromSeconds(until - clock.Elapsed.TotalSeconds);
+            Thread.Sleep(rest < betweenLooks ? rest : betweenLooks);
+            Raylib.PollInputEvents();
+            hands.Read();
+            closed |= Raylib.WindowShouldClose();
+        }
+    }
+
+    private static void SavePicture(string path)
+    {
+        var picture = Raylib.LoadImageFromScreen();
+        if (!Raylib.ExportImage(picture, path))
+            Log.Error("The picture can't be written to {0}", path);
+        Raylib.UnloadImage(picture);
+    }
+
+    /// <summary>Widens a window that was pulled too narrow, once the hand rests.</summary>
+    private void KeepShape(double now)
+    {
+        var current = (device.Width, device.Height);
+        if (current != size)
+        {
+            size = current;
+            sizeSince = now;
+        }
+        else if (now - sizeSince > SettleSeconds && !device.FullScreen && size.Width < Math.Floor(size.Height * NarrowestShape))
+        {
+            sizeSince = double.PositiveInfinity;
+            Raylib.SetWindowSize((int)Math.Ceiling(size.Height * NarrowestShape), size.Height);
+        }
+    }
+
+    private void FollowMinimizing(Host host)
+    {
+        if (minimized == Raylib.IsWindowMinimized())
+            return;
+        minimized = !minimized;
+        host.SetPaused(minimized);
+    }
+
+    private static void FitMonitor(int width, int height)
+    {
+        var room = Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()) * 0.9;
+        if (room <= 0 || height <= room)
+            return;
+        Raylib.SetWindowSize((int)(width * room / height), (int)room);
+    }
+}
