@@ -29,9 +29,21 @@ internal sealed unsafe class Speaker : ISoundOutput, IDisposable
     /// <summary>A silent one when the machine has no sound device.</summary>
     public static ISoundOutput Open()
     {
-        Raylib.InitAudioDevice();
-        return Raylib.IsAudioDeviceReady() ? new Speaker() : new SilentSound();
+        if (MayHaveDevice)
+        {
+            Raylib.InitAudioDevice();
+            if (Raylib.IsAudioDeviceReady())
+                return new Speaker();
+        }
+        Log.Info("This machine has no sound device: the game stays silent");
+        return new SilentSound();
     }
+
+    /// <summary>Asking a Linux machine without any for its sound device only fills the terminal with the library's complaints.</summary>
+    private static bool MayHaveDevice => !OperatingSystem.IsLinux()
+        || Directory.Exists("/dev/snd")
+        || Environment.GetEnvironmentVariable("PULSE_SERVER") is not null
+        || File.Exists(Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run", "pulse/native"));
 
     public int Play(float[] samples, int channels, int rate, float volume, float pitch, bool looping, double fromSecond)
     {

@@ -13,6 +13,11 @@ public sealed class Geometry
     /// <summary>Grows with every rebuild, so that a copy knows that it is old.</summary>
     public int Version { get; private set; }
 
+    /// <summary>Where each part after the first begins among the indices; without any, all materials draw the whole.</summary>
+    public int[] PartStarts = [];
+
+    public Box Bounds => Box.Around(Vertices.AsSpan(0, VertexCount));
+
     /// <summary>Where a frame has put these corners.</summary>
     internal object? PlacedBy;
     internal int PlacedStamp;
@@ -54,5 +59,15 @@ public sealed class Geometry
         Add(d);
         AddTriangle(first, first + 1, first + 2);
         AddTriangle(first, first + 2, first + 3);
+    }
+
+    /// <summary>The indices that a material draws, by its number on the renderer.</summary>
+    internal (int First, int Count) PartOf(int material)
+    {
+        if (PartStarts.Length == 0 || material > PartStarts.Length)
+            return (0, IndexCount);
+        var first = material == 0 ? 0 : PartStarts[material - 1];
+        var end = material == PartStarts.Length ? IndexCount : PartStarts[material];
+        return (first, end - first);
     }
 }

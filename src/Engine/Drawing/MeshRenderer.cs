@@ -58,7 +58,7 @@ public class MeshRenderer : Renderer
         {
             if (materials[i] is not { IsDestroyed: false } material)
                 continue;
-            var (first, count) = mesh.PartOf(i, materials.Length);
+            var (first, count) = mesh.PartOf(i);
             list.Add(new DrawItem
             {
                 Material = material,
