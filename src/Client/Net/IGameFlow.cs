@@ -12,4 +12,7 @@ public interface IGameFlow
     void ReBattle();
 
     void SwitchReplay();
+
+    /// <summary>Builds the battle from the match session and goes there.</summary>
+    void EnterBattle();
 }

@@ -1,12 +1,11 @@
 namespace Runemarch.Client.Net;
 
-/// <summary>The lobby pages that follow the match session.</summary>
+/// <summary>The lobby pages that follow the match session. The lobby installs itself in <see cref="ManagerMatch.Pages"/>.</summary>
 public interface IMatchPages
 {
     /// <summary>The room with a friend becomes the search page. Any other page stays.</summary>
     void LeaveFriendPage();
 
-    /// <summary>The home page.</summary>
     void ShowHomePage();
 
     /// <summary>The frame marks its home button.</summary>
@@ -15,9 +14,6 @@ public interface IMatchPages
     /// <summary>The page of a room of this fight type; types without one leave the page as it is.</summary>
     void ShowRoomPage(int fightType);
 
-    /// <summary>The stage to start again after the result; 0 for none. Asking takes it.</summary>
-    int TakeNextStage();
-
-    /// <summary>The versus page learns how long the search may take.</summary>
+    /// <summary>How long the search for players may take before the computer steps in.</summary>
     void SetSearchTime(int milliseconds);
 }

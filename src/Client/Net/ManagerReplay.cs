@@ -1,3 +1,4 @@
+using Runemarch.Client.Data;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Net;
@@ -11,8 +12,17 @@ public sealed class ManagerReplay
 
     public static ManagerReplay Instance => _instance.Value ??= new ManagerReplay();
 
+    /// <summary>Battles of the best players, as the server recommends them.</summary>
+    public List<SingleReplay> MasterFight { get; set; } = [];
+
+    /// <summary>The player's own battles.</summary>
+    public List<SingleReplay> PersonalReplay { get; } = [];
+
     /// <summary>A replay is played.</summary>
     public bool ReplayMode { get; set; }
+
+    /// <summary>The entry of the list that is played.</summary>
+    public SingleReplay? ReplayHeader { get; set; }
 
     /// <summary>The passes of the battle, each a whole message.</summary>
     public List<byte[]> ReplayLog { get; } = [];
@@ -34,6 +44,7 @@ public sealed class ManagerReplay
         ReplayMode = false;
         ReplayData = null;
         ReplayLog.Clear();
+        ReplayHeader = null;
     }
 
     /// <summary>Sends the header of the battle that has just ended.</summary>
@@ -76,5 +87,73 @@ public sealed class ManagerReplay
             }
         }
         return stream.ToArray();
+    }
+
+    public SingleReplay? ParseReplayData(byte[] buffer)
+    {
+        using var reader = new BinaryReader(new MemoryStream(buffer, writable: false));
+        try
+        {
+            return reader.ReadUInt16() == REPLAY_DATA_VERSION ? ReadHeader(reader) : null;
+        }
+        catch (Exception e) when (e is IOException or FormatException or ArgumentException)
+        {
+            Log.Warn("Replay格式不同");
+            return null;
+        }
+    }
+
+    /// <summary>Stores a header of an own battle under the server's index.</summary>
+    public void SetReplayData(int index, byte[] buffer)
+    {
+        if (ParseReplayData(buffer) is not { } replay)
+            return;
+        replay.index = index;
+        var at = PersonalReplay.FindIndex(other => other.index == index);
+        if (at < 0)
+            PersonalReplay.Add(replay);
+        else
+            PersonalReplay[at] = replay;
+    }
+
+    public void DelReplayData(int index)
+    {
+        var at = PersonalReplay.FindIndex(other => other.index == index);
+        if (at >= 0)
+            PersonalReplay.RemoveAt(at);
+    }
+
+    private static SingleReplay ReadHeader(BinaryReader reader)
+    {
+        var replay = new SingleReplay
+        {
+            ReplayID = reader.ReadString(),
+            Round = reader.ReadByte(),
+            Time = new DateTime(reader.ReadInt64(), DateTimeKind.Utc),
+            StageID = reader.ReadInt32(),
+        };
+        for (int left = reader.ReadByte(); left > 0; left--)
+        {
+            var player = new MatchPlayer
+            {
+                PlayerID = reader.ReadUInt32(),
+                PlayerName = reader.ReadString(),
+                TeamID = reader.ReadByte(),
+                Rank = reader.ReadByte(),
+                GuildName = reader.ReadString(),
+                MasterCount = reader.ReadInt32(),
+                Ranking = -1,
+            };
+            int heroes = reader.ReadByte();
+            for (var slot = 0; slot < heroes; slot++)
+            {
+                if (slot >= MatchPlayer.HeroSlots)
+                    throw new InvalidDataException("more heroes than slots");
+                player.HeroID[slot] = reader.ReadInt32();
+                player.SkinIndex[slot] = reader.ReadInt32();
+            }
+            replay.AddPlayer(player);
+        }
+        return replay;
     }
 }

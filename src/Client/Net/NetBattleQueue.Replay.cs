@@ -1,4 +1,5 @@
 using System.Collections;
+using Runemarch.Client.Data;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Net;
@@ -55,7 +56,7 @@ public sealed partial class NetBattleQueue
         {
             player.isLock = true;
             player.Loading = 100;
-            TakeDefaultHeroes(match, player);
+            TakeDefaultHeroes(player);
             if (match.Self is null || player.TeamID == match.ViewTeam)
                 match.Self = player;
             match.PlayerList.Add(player);
@@ -89,6 +90,19 @@ public sealed partial class NetBattleQueue
         return true;
     }
 
+    /// <summary>Plays one of the battles that come with the game.</summary>
+    public void LoadBattleLog(string name, int team)
+    {
+        if (!IsPlainName(name) || Host.Current.Assets.Load<byte[]>(BuiltInFolder + name) is not { } data)
+        {
+            Log.Warn("no battle {0} comes with the game", name);
+            return;
+        }
+        ManagerReplay.Instance.ReplayData = data;
+        if (LoadBattleLog(new MemoryStream(data, writable: false), team))
+            GameGlobal.Instance.Flow?.EnterBattle();
+    }
+
     /// <summary>Hands the passes of a replay to the relay when the battle scene starts.</summary>
     public void ProcessBattleLog()
     {
@@ -101,6 +115,9 @@ public sealed partial class NetBattleQueue
         if (!ManagerMatch.Instance.isViewMode)
             replay.ReplayLog.Clear();
     }
+
+    // A developer may type the name, so it must not lead out of the folder.
+    private static bool IsPlainName(string name) => name.Length > 0 && !name.Contains("..") && name.AsSpan().IndexOfAny("/\\:") < 0;
 
     private static ManagerMatch StartReplay(ReplayBlob blob)
     {
@@ -116,15 +133,18 @@ public sealed partial class NetBattleQueue
         return match;
     }
 
-    private static void TakeDefaultHeroes(ManagerMatch match, MatchPlayer player)
+    /// <summary>A stage may play with heroes of its own.</summary>
+    private static void TakeDefaultHeroes(MatchPlayer player)
     {
-        var heroes = player.HeroCount;
-        for (var slot = 0; slot < heroes; slot++)
+        if (Records.Current.GetStage(GameGlobal.Instance.StageID) is not { } stage)
+            return;
+        var slots = Math.Min(player.HeroCount, stage.defaultHero.Length);
+        for (var slot = 0; slot < slots; slot++)
         {
-            if (ManagerMatch.Roster?.TryGetDefaultHero(GameGlobal.Instance.StageID, slot, out var hero, out var skin) != true)
+            if (Records.Current.GetSkin(stage.defaultHero[slot]) is not { } skin)
                 continue;
-            player.HeroID[slot] = hero;
-            player.SkinIndex[slot] = skin;
+            player.HeroID[slot] = skin.heroID;
+            player.SkinIndex[slot] = skin.indexInHero;
             player.isNeedSetEquip[slot] = false;
         }
     }
