@@ -56,10 +56,19 @@ internal sealed class PanelStage
                 panel.Collect();
         }
         Sort();
+        Refresh(host);
+        // Glyphs that found no room: all texts are drawn once more, into an empty atlas.
+        if (GlyphAtlas.Current.MakeRoom())
+            Refresh(host);
+    }
+
+    private void Refresh(Host host)
+    {
+        var glyphs = GlyphAtlas.Current.Version ^ host.Screen.Height << 16 ^ Fonts.Version << 8;
         var queue = FirstQueue;
         foreach (var panel in panels)
         {
-            panel.Refresh(0);
+            panel.Refresh(glyphs);
             panel.FirstQueue = queue;
             queue += panel.BatchCount;
         }

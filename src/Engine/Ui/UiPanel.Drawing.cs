@@ -151,6 +151,7 @@ public sealed partial class UiPanel
                 widget.ToPanel = toPanel;
                 write = true;
             }
+            widget.IsChanged |= widget.LooksCoarse;
         }
         if (widget.IsChanged)
         {

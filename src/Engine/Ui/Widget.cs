@@ -176,14 +176,8 @@ public class Widget : Component
 
     public virtual void SetSize(int newWidth, int newHeight)
     {
-        newWidth = Math.Max(SmallestSize, newWidth);
-        newHeight = Math.Max(SmallestSize, newHeight);
-        if (newWidth == width && newHeight == height)
-            return;
-        width = newWidth;
-        height = newHeight;
-        MarkChanged();
-        SizeChanged?.Invoke();
+        if (TakeSize(newWidth, newHeight))
+            MarkChanged();
     }
 
     /// <summary>Has the widget drawn anew.</summary>
@@ -194,7 +188,7 @@ public class Widget : Component
     {
     }
 
-    protected virtual void ColorChanged() => MarkChanged();
+    protected virtual void ColorChanged() => IsChanged = true;
 
     protected internal override void OnEnabled()
     {
@@ -202,6 +196,20 @@ public class Widget : Component
         SeenPose = -1;
         if (Panel is null)
             UiPanel.AddAbove(Object);
+    }
+
+    /// <summary>Notes a size and tells those who follow it; false when it is the old one.</summary>
+    protected bool TakeSize(int newWidth, int newHeight)
+    {
+        newWidth = Math.Max(SmallestSize, newWidth);
+        newHeight = Math.Max(SmallestSize, newHeight);
+        if (newWidth == width && newHeight == height)
+            return false;
+        width = newWidth;
+        height = newHeight;
+        IsChanged = true;
+        SizeChanged?.Invoke();
+        return true;
     }
 
     protected void NeedsNewOrder() => Panel?.MarkOrderChanged();
@@ -217,4 +225,9 @@ public class Widget : Component
     internal void RaiseDrawn(Material material) => Drawn?.Invoke(material);
 
     internal bool HearsDrawing => Drawn is not null;
+
+    /// <summary>Its corners were made for another size on the screen.</summary>
+    internal virtual bool LooksCoarse => false;
+
+    private protected bool HasSizeFollowers => SizeChanged is not null;
 }

@@ -1,0 +1,165 @@
+using System.Runtime.InteropServices;
+using Runemarch.Engine.Drawing;
+using SkiaSharp;
+
+namespace Runemarch.Engine;
+
+/// <summary>A glyph's picture in the atlas, in pixels: its place there, and where its left and bottom lie from the pen.</summary>
+internal readonly record struct GlyphPicture(int X, int Y, int Width, int Height, int Left, int Bottom);
+
+/// <summary>All glyphs that a game has shown, in one picture: white, with their shape as alpha. When it is full it starts anew.</summary>
+internal sealed class GlyphAtlas
+{
+    private const int FirstSide = 2048;
+    private const int LargestSide = 8192;
+    private const int Gap = 1;
+    private const int WhiteSide = 4;
+
+    private static readonly WorldValue<GlyphAtlas> current = new(static () => new GlyphAtlas());
+
+    private readonly Dictionary<(FontFace Face, ushort Glyph, int Size, int Outline), GlyphPicture> pictures = [];
+    private readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White, StrokeJoin = SKStrokeJoin.Round };
+    private SKBitmap scratch = new(new SKImageInfo(128, 128, SKColorType.Alpha8, SKAlphaType.Premul));
+    private int side = FirstSide;
+    private readonly List<Shelf> shelves = [];
+    private int shelvesEnd;
+    private int clearedAt = int.MinValue / 2;
+    private bool filledUp;
+
+    private GlyphAtlas()
+    {
+        Material = new Material("glyph") { Name = "glyphs" };
+        Clear();
+    }
+
+    public static GlyphAtlas Current => current.Value;
+
+    public Material Material { get; }
+
+    /// <summary>Changes when glyphs have lost their places.</summary>
+    public int Version { get; private set; }
+
+    public float Side => side;
+
+    /// <summary>A white spot, for lines.</summary>
+    public float White => WhiteSide / 2f / side;
+
+    /// <param name="size">Of the font, in pixels.</param>
+    /// <param name="outline">How far its outline reaches out, in quarters of a pixel; 0 is the glyph itself.</param>
+    public GlyphPicture Get(FontFace face, ushort glyph, int size, int outline)
+    {
+        var key = (face, glyph, size, outline);
+        if (!pictures.TryGetValue(key, out var picture))
+            pictures[key] = picture = Draw(face, glyph, size, outline);
+        return picture;
+    }
+
+    /// <summary>Makes room when the last drawing found none; true when everything must be drawn again.</summary>
+    public bool MakeRoom()
+    {
+        if (!filledUp)
+            return false;
+        Clear();
+        return true;
+    }
+
+    private void Clear()
+    {
+        // A second flood within a few frames means that this many glyphs are on the screen at once.
+        var frame = Time.Frame;
+        if (filledUp && side < LargestSide && frame - clearedAt < 30)
+            side *= 2;
+        clearedAt = frame;
+        filledUp = false;
+        pictures.Clear();
+        Version++;
+        shelves.Clear();
+        shelvesEnd = WhiteSide + Gap;
+        var pixels = new byte[side * side * 4];
+        Material.MainTexture?.Destroy();
+        Material.MainTexture = new Texture("glyphs", side, side, pixels);
+        for (var y = 0; y < WhiteSide; y++)
+            pixels.AsSpan(y * side * 4, WhiteSide * 4).Fill(255);
+    }
+
+    private GlyphPicture Draw(FontFace face, ushort glyph, int size, int outline)
+    {
+        using var font = new SKFont(face.Typeface, size) { Subpixel = true, Hinting = SKFontHinting.None };
+        using var path = font.GetGlyphPath(glyph);
+        if (path is null || path.IsEmpty)
+            return default;
+        var reach = outline / 4f;
+        var bounds = path.TightBounds;
+        bounds.Inflate(reach, reach);
+        var left = (int)MathF.Floor(bounds.Left) - 1;
+        var top = (int)MathF.Floor(bounds.Top) - 1;
+        var width = (int)MathF.Ceiling(bounds.Right) + 1 - left;
+        var height = (int)MathF.Ceiling(bounds.Bottom) + 1 - top;
+        if (!Place(width, height, out var x, out var y))
+            return default;
+        Rasterize(path, reach, left, top, width, height);
+        Take(x, y, width, height);
+        return new GlyphPicture(x, y, width, height, left, -(top + height));
+    }
+
+    private void Rasterize(SKPath path, float reach, int left, int top, int width, int height)
+    {
+        if (scratch.Width < width || scratch.Height < height)
+        {
+            var info = new SKImageInfo(Math.Max(scratch.Width, width), Math.Max(scratch.Height, height), SKColorType.Alpha8, SKAlphaType.Premul);
+            scratch.Dispose();
+            scratch = new SKBitmap(info);
+        }
+        using var canvas = new SKCanvas(scratch);
+        canvas.Clear(SKColors.Transparent);
+        canvas.Translate(-left, -top);
+        paint.Style = reach > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+        paint.StrokeWidth = reach * 2;
+        canvas.DrawPath(path, paint);
+    }
+
+    private void Take(int x, int y, int width, int height)
+    {
+        var texture = Material.MainTexture!;
+        var from = scratch.GetPixelSpan();
+        var to = MemoryMarshal.Cast<byte, uint>(texture.Pixels.AsSpan());
+        for (var row = 0; row < height; row++)
+        {
+            var source = from.Slice(row * scratch.RowBytes, width);
+            var target = to.Slice((y + row) * side + x, width);
+            for (var i = 0; i < width; i++)
+                target[i] = (uint)source[i] << 24 | 0xFFFFFF;
+        }
+        texture.MarkChanged(y, y + height);
+    }
+
+    /// <summary>Into the lowest shelf that is high enough, without wasting much; else onto a new one.</summary>
+    private bool Place(int width, int height, out int x, out int y)
+    {
+        (x, y) = (0, 0);
+        var best = -1;
+        for (var i = 0; i < shelves.Count; i++)
+        {
+            var shelf = shelves[i];
+            if (shelf.Height >= height && shelf.Height <= height + 8 + height / 4 && shelf.End + width + Gap <= side && (best < 0 || shelf.Height < shelves[best].Height))
+                best = i;
+        }
+        if (best < 0)
+        {
+            var high = (height + 7) / 8 * 8;
+            if (shelvesEnd + high + Gap > side || width + Gap > side)
+            {
+                filledUp = true;
+                return false;
+            }
+            best = shelves.Count;
+            shelves.Add(new Shelf(shelvesEnd, high, 0));
+            shelvesEnd += high + Gap;
+        }
+        (x, y) = (shelves[best].End, shelves[best].Top);
+        shelves[best] = shelves[best] with { End = x + width + Gap };
+        return true;
+    }
+
+    private readonly record struct Shelf(int Top, int Height, int End);
+}
