@@ -28,6 +28,30 @@ public class SkillAction(CharObject unit) : QQObjectAction(unit)
     {
     }
 
+    public List<MapNode> GetCastRange(MapVector cell, bool isSimulate) => [];
+
+    public List<MapNode> GetAttackRange(MapVector cell) => [];
+
+    public List<MapNode> GetSkillFireRange(MapVector cell, MapVector target) => [];
+
+    public virtual List<MapNode> V_CalcSkillUseRange(MapVector cell, bool isSimulate) => [];
+
+    public virtual List<MapNode> V_CalcSkillFireRange(MapVector cell, MapVector target) => [];
+
+    public SkillAction FollowFireRange() => this;
+
+    public void ShowSkillUseRange(bool changeColor)
+    {
+    }
+
+    public void ShowSkillUseRange(MapVector cell, bool changeColor)
+    {
+    }
+
+    public void ShowSkillFireRange(IReadOnlyList<MapVector> cells)
+    {
+    }
+
     public virtual bool IsCastTarget(CharObject obj, bool isBuffTarget) => false;
 
     public bool IsCastPosition(MapVector cell) => false;
@@ -47,6 +71,36 @@ public sealed class SkillSlot(int id, CharObject owner)
 
     public SkillAction? actionData { get; private set; }
 
+    public object? skillParam;
+    public MapVector lastCasterPos;
+    public MapVector lastTargetPos;
+
+    public int changeSkill => -1;
+
+    public bool IsAutoTurnedBack => false;
+
+    public string GetTip() => "";
+
+    public void SetChangeSkillInfo(int changeIndex, bool autoTurnedBack)
+    {
+    }
+
+    public void ResetChangeSkill()
+    {
+    }
+
+    public void ClearCD()
+    {
+    }
+
+    public void OnTurnStart()
+    {
+    }
+
+    public void OnTurnEnd()
+    {
+    }
+
     public string SkillName => skillData?.Name ?? "";
 
     public void Reload()
@@ -64,4 +118,11 @@ public sealed class SkillSlot(int id, CharObject owner)
     public SkillAction? GetAction() => null;
 
     public SkillAction? GetAction(AttackType type) => null;
+}
+
+public static class SkillSimulation
+{
+    public static SkillGameData? FindRefSkillData(SkillGameData? sData) => sData;
+
+    public static SkillAction? FillActionData(SkillAction? action, CharObject attacker, MapVector pos, CharObject? shiftTarget, CharObject? trigTarget) => action;
 }

@@ -2,10 +2,19 @@ namespace Runemarch.Client.Battle.Board;
 
 public partial class ModelObject
 {
+    // By animation type.
+    private static readonly int[] animHashes = [0, .. new[]
+    {
+        "idle", "attack", "hit", "knockback", "into", "skill1", "skill2", "skill3", "skill4", "show", "walk", "die",
+    }.Select(HashOf)];
+
     /// <summary>An animation has begun, or ended; both name it by its hash.</summary>
     public event Action<int>? onAnimStart;
 
     public event Action<int>? onAnimEnd;
+
+    /// <summary>The state that an animation type plays; 0 for no type.</summary>
+    public static int GetAnimHash(int type) => (uint)type < (uint)animHashes.Length ? animHashes[type] : 0;
 
     /// <summary>Plays an animation once and returns to the resting one, or makes it the resting one.</summary>
     public void SetAnim(int type, bool loop, float speed = 1, bool interrupt = false)
@@ -42,6 +51,14 @@ public partial class ModelObject
         V_UpdateBefore();
         V_Update();
         V_UpdateAfter();
+    }
+
+    private static int HashOf(string state)
+    {
+        var hash = 2166136261;
+        foreach (var letter in state)
+            hash = (hash ^ letter) * 16777619;
+        return (int)hash;
     }
 
     protected virtual void V_OnAnimState(int animHash)

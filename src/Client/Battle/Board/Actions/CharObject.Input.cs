@@ -1,0 +1,398 @@
+using System.Numerics;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+
+namespace Runemarch.Client.Battle.Board;
+
+/// <summary>How taps and drags of the local player become a planned path, and the path a move.</summary>
+public partial class CharObject
+{
+    private const int TAP_EFFECT = 9;
+    private const int NO_TARGET_TEXT = 131;
+    private const float DRAG_TIME = 0.3f;
+
+    /// <summary>Where the drawn path ends now.</summary>
+    public MapVector dragPos => _pathRecord.Count > 0 ? _pathRecord[^1] : chessPosition;
+
+    /// <summary>Where the drawn path ends, or where the aimed skill acts from.</summary>
+    public MapVector activePathPos => _pathRecord.Count > 0 ? _pathRecord[^1] : activeChessPos;
+
+    private static bool UseFastMove => ClientPrefs.FastMove || ManagerMatch.Instance.isTutorial;
+
+    private bool IsAiming => activeSkillIndex >= 0;
+
+    public void OnClick(MapVector pos)
+    {
+        var isUnitThere = IsVisibleUnitOn(pos);
+        if (IsAiming)
+            TapWhileAiming(pos, isUnitThere);
+        else if (SceneBattle.Instance.isPlayerControl)
+            TapWhilePlanning(pos, isUnitThere);
+        else if (!isUnitThere)
+            PlayTapEffect();
+    }
+
+    public void OnDragStart(MapVector pos)
+    {
+        if (IsAiming)
+        {
+            if (ManagerMatch.Instance.isTutorial || !IsAimingPath())
+                return;
+            if (pos == activeChessPos)
+            {
+                checkSkill.Clear();
+                checkSkill.Add(pos);
+            }
+            else if (!CutPathAfter(checkSkill, pos))
+            {
+                return;
+            }
+            _skillFireRangeDirty = true;
+            return;
+        }
+
+        if (!SceneBattle.Instance.isPlayerControl || !CanActionMove(0))
+            return;
+        if (pos == chessPosition)
+        {
+            _pathRecord.Clear();
+            _pathRecord.Add(pos);
+            return;
+        }
+        var at = _pathRecord.IndexOf(pos);
+        if (at <= 0)
+        {
+            CancelMove();
+            return;
+        }
+        _pathRecord.RemoveRange(at + 1, _pathRecord.Count - at - 1);
+        Map.Instance.SetPathGrid(_pathRecord);
+        SetDragPos(pos, false, DRAG_TIME);
+    }
+
+    public void OnDrag(MapVector pos)
+    {
+        if (IsAiming)
+        {
+            if (mapSkillRange.Contains(pos) && IsAimingPath() && ExtendSkillPath(pos))
+                _skillFireRangeDirty = true;
+            return;
+        }
+
+        if (!SceneBattle.Instance.isPlayerControl || _pathRecord.Count == 0)
+            return;
+        var last = _pathRecord[^1];
+        ExtendPath(pos, last);
+        if (dragPos != last)
+            SetDragPos(dragPos, false, DRAG_TIME);
+    }
+
+    public void OnDragEnd(MapVector pos)
+    {
+        if (IsAiming)
+        {
+            EndSkillDrag();
+            return;
+        }
+        if (!SceneBattle.Instance.isPlayerControl)
+            return;
+
+        if (_pathRecord.Count >= 2 && !CheckMoveEnd(_pathRecord))
+        {
+            if (UseFastMove)
+            {
+                CancelMove();
+                return;
+            }
+            CalLastPath(_pathRecord);
+            Map.Instance.SetPathGrid(_pathRecord);
+        }
+        if (_pathRecord.Count < 2)
+        {
+            CancelMove();
+            return;
+        }
+        if (IsMoveConfirmedByDrag(pos))
+            return;
+        Map.Instance.SetEndDrag(_pathRecord[^1]);
+        SetDragPos(_pathRecord[^1], false, DRAG_TIME);
+    }
+
+    /// <summary>Draws the shortest way to a cell, or drops the move when there is none.</summary>
+    public void SetPathToNode(MapVector pos)
+    {
+        var end = mapMoveRange.FindIndex(node => node.position == pos);
+        var way = end >= 0 ? GetFinalPath(mapMoveRange, end, false) : null;
+        if (way is not { Count: > 1 })
+        {
+            CancelMove();
+            return;
+        }
+        _pathRecord.Clear();
+        foreach (var node in way)
+            _pathRecord.Add(node.position);
+        Map.Instance.SetPathGrid(_pathRecord);
+    }
+
+    /// <summary>May the path go on to this cell?</summary>
+    public bool CheckMovePath(List<MapVector> list, MapVector pos) =>
+        pos.isValid && !list.Contains(pos) && FindReachable(pos) is not null;
+
+    /// <summary>May the path end where it ends?</summary>
+    public bool CheckMoveEnd(List<MapVector> list) => list.Count > 0 && FindReachable(list[^1]) is { isPassOnly: false };
+
+    /// <summary>Cuts a path back to the last cell on which it may end.</summary>
+    public void CalLastPath(List<MapVector> list)
+    {
+        for (var i = list.Count - 1; i >= 1; i--)
+        {
+            if (!mapMoveRange.Exists(node => node.position == list[i] && !node.isPassOnly))
+                continue;
+            list.RemoveRange(i + 1, list.Count - i - 1);
+            return;
+        }
+        list.Clear();
+    }
+
+    /// <summary>A player's move goes out as a command and comes back before anything moves; a computer's acts here at once.</summary>
+    public void ConfirmMove()
+    {
+        MapVector[] steps = _pathRecord.Count > 1 ? [.. _pathRecord[1..]] : [];
+        if (isAIControl)
+            SceneBattle.Instance.ReceiveMoveResponse(objID, steps);
+        else
+            SceneBattle.Instance.SendMoveRequest(objID, steps);
+        CancelMove();
+    }
+
+    public void CancelMove()
+    {
+        _pathRecord.Clear();
+        Map.Instance.CleanDragGrid();
+        chessFactory.SetWalkText(null);
+        SetVisualPos(chessPosition, 0);
+        _attackRangeDirty = true;
+    }
+
+    public bool CanActionMove(int addSpeed) => !isDead && !isSoul && addSpeed + _remainMoveSpeed >= 1 && !IsMagicNoMove();
+
+    /// <summary>Moves the figure, not the unit.</summary>
+    public void SetDragPos(Vector2 pos, bool end, float time)
+    {
+        if (!end)
+            chessFactory.SetWalkText(this);
+        SetVisualPos(pos, time);
+        _attackRangeDirty = true;
+    }
+
+    /// <summary>A move uses up all points, however short it is.</summary>
+    public virtual MoveActionBase ResiveMoveInstruction(MapVector[] path)
+    {
+        var move = MoveActionBase.GetMoveAction(MoveType.Normal, this);
+        move.SetAnimType(ANIM_DEF.WALK);
+        move.SetPath(path);
+        _remainMoveSpeed = 0;
+        _moveRangeDirty = true;
+        return move;
+    }
+
+    /// <summary>Points are only given in the unit's own sub-turn; they can be taken at any time.</summary>
+    public void AddMoveSpeed(int speed)
+    {
+        if (speed > 0 && !IsInTeam(BattleGlobal.Instance.CurTeamID))
+            return;
+        _remainMoveSpeed = AddClamped(_remainMoveSpeed, speed);
+        BattlePanels.MarkDirty();
+    }
+
+    private static int AddClamped(int value, int change) => (int)Math.Clamp((long)value + change, 0, int.MaxValue);
+
+    private MapNode? FindReachable(MapVector pos)
+    {
+        foreach (var node in mapMoveRange)
+        {
+            if (node.position == pos)
+                return node;
+        }
+        return null;
+    }
+
+    private bool IsVisibleUnitOn(MapVector pos)
+    {
+        foreach (var unit in chessFactory.GetCharObjsByPos(pos))
+        {
+            if (!unit.IsStatusHideInfo() && !unit.IsInvisible(this, false))
+                return true;
+        }
+        return false;
+    }
+
+    private void TapWhileAiming(MapVector pos, bool isUnitThere)
+    {
+        if (ManagerMatch.Instance.isTutorial && !BattleScreens.Instance.TutorialBattleInput(pos))
+            return;
+        if (mapSkillRange.Contains(pos))
+        {
+            if (checkSkill.Contains(pos))
+            {
+                _activeSkillPosList.Add([.. checkSkill]);
+                RequestSkill();
+                return;
+            }
+            if (activeSkillState is not { } step)
+            {
+                CancelUseSkill(true);
+                return;
+            }
+            if (IsDisplacing(step) && pos != activeChessPos)
+                return;
+            PreUseSkill2(pos);
+        }
+        else if (mapSkillUseRange.Contains(pos))
+        {
+            BattleScreens.Instance.SetBigTip(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, NO_TARGET_TEXT));
+            BattleScreens.Instance.SetSkillTip(activeSkillState?.GetTip() ?? "", true);
+        }
+        else
+        {
+            CancelUseSkill(true);
+        }
+        if (!isUnitThere)
+            PlayTapEffect();
+    }
+
+    private void TapWhilePlanning(MapVector pos, bool isUnitThere)
+    {
+        if (_pathRecord.Count > 0)
+        {
+            if (pos == _pathRecord[^1])
+            {
+                ConfirmByTap(pos);
+                return;
+            }
+            isUnitThere = true;
+        }
+        else if (CanActionAttack(false) && TapAttacks(pos))
+        {
+            return;
+        }
+
+        SetPathToNode(pos);
+        OnDragEnd(pos);
+        if (!isUnitThere && _pathRecord.Count == 0)
+            PlayTapEffect();
+    }
+
+    private void ConfirmByTap(MapVector pos)
+    {
+        if (ManagerMatch.Instance.isTutorial && !BattleScreens.Instance.TutorialBattleInput(pos))
+            return;
+        BattleScreens.Instance.TutorialWalkConfirmed();
+        ConfirmMove();
+    }
+
+    // True when the tap was meant for a unit on the cell, be it to attack it or because it is another hero of the player.
+    private bool TapAttacks(MapVector pos)
+    {
+        foreach (var unit in chessFactory.GetCharObjsByPos(pos))
+        {
+            if (attackAction?.IsCastTarget(unit, false) == true)
+            {
+                if (ManagerMatch.Instance.isTutorial && !BattleScreens.Instance.TutorialBattleInput(pos))
+                    return true;
+                CancelMove();
+                RequestAttack(pos);
+                return true;
+            }
+            if (unit.isMyPlayerControl && unit != SceneBattle.Instance.CurrentPlayer)
+                return true;
+        }
+        return false;
+    }
+
+    private void ExtendPath(MapVector pos, MapVector last)
+    {
+        if (_pathRecord.Count > 1 && pos == _pathRecord[^2])
+        {
+            _pathRecord.RemoveAt(_pathRecord.Count - 1);
+            Map.Instance.SetPathGrid(_pathRecord);
+            return;
+        }
+        if (!CheckMovePath(_pathRecord, pos))
+            return;
+        var isLongEnough = _remainMoveSpeed >= _pathRecord.Count || IsMagicNoMoveLimit();
+        if (!isLongEnough || MapVector.MoveDistance(last, pos) != 1)
+        {
+            SetPathToNode(pos);
+            return;
+        }
+        _pathRecord.Add(pos);
+        Map.Instance.SetPathGrid(_pathRecord);
+    }
+
+    // A tutorial confirms what its script accepts; elsewhere the player's setting decides.
+    private bool IsMoveConfirmedByDrag(MapVector pos)
+    {
+        var isTutorial = ManagerMatch.Instance.isTutorial;
+        if (isTutorial ? !BattleScreens.Instance.TutorialBattleInput(pos) : !UseFastMove)
+            return false;
+        ConfirmMove();
+        if (isTutorial)
+            BattleScreens.Instance.TutorialStepClear();
+        return true;
+    }
+
+    // An aimed displacement is drawn like a walk. Without a step to aim, aiming ends.
+    private bool IsAimingPath()
+    {
+        if (activeSkillState is { } step)
+            return IsDisplacing(step);
+        CancelUseSkill(true);
+        return false;
+    }
+
+    private bool ExtendSkillPath(MapVector pos)
+    {
+        var count = checkSkill.Count;
+        if (count > 1 && checkSkill[^2] == pos)
+        {
+            checkSkill.RemoveAt(count - 1);
+            return true;
+        }
+        var row = activeSkillState!.skillData!;
+        if (!CheckMovePath(checkSkill, pos)
+            || !(row.IsSkillType(SkillGameData.FLAG_NOLENGTHLIMIT) || count <= _remainMoveSpeed + row.SkillParam1)
+            || count == 0
+            || MapVector.MoveDistance(checkSkill[^1], pos) != 1)
+        {
+            return false;
+        }
+        checkSkill.Add(pos);
+        return true;
+    }
+
+    private void EndSkillDrag()
+    {
+        if (ManagerMatch.Instance.isTutorial || !IsAimingPath())
+            return;
+        if (checkSkill.Count > 0 && !CheckMoveEnd(checkSkill))
+            CalLastPath(checkSkill);
+        if (checkSkill.Count == 0)
+            CancelUseSkill(false);
+        else
+            _skillFireRangeDirty = true;
+    }
+
+    private static bool CutPathAfter(List<MapVector> list, MapVector pos)
+    {
+        var at = list.IndexOf(pos);
+        if (at < 1 || at == list.Count - 1)
+            return false;
+        list.RemoveRange(at + 1, list.Count - at - 1);
+        return true;
+    }
+
+    private static void PlayTapEffect() => EffectObject.PlayEffect(TAP_EFFECT, SceneBattle.Instance.MouseToWorldPoint(), null);
+}

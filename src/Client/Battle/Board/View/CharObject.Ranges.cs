@@ -1,0 +1,191 @@
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Battle.Skills;
+using Runemarch.Client.Data;
+
+namespace Runemarch.Client.Battle.Board;
+
+/// <summary>
+/// The marks around the unit that the local player steers. Whatever could change them sets a flag; once a frame the unit
+/// that has the focus repaints what is flagged. The path rules read the move range that is worked out here.
+/// </summary>
+public partial class CharObject
+{
+    private static readonly GridType[] useMarks = [GridType.B, GridType.BFlash, GridType.MultiStep, GridType.MultiStepFlash];
+    private static readonly GridType[] fireMarks = [GridType.Skull, GridType.FriendRange, GridType.RFlash, GridType.ZoomRed, GridType.ZoomBlue];
+    private static readonly GridType[] attackMarks = [GridType.R, GridType.ZoomRed, GridType.Skull];
+
+    public virtual void StartFocusThis()
+    {
+        _focusThis = true;
+        if (IsLocalPlayers)
+            SceneBattle.Instance.UpdateCurrentPlayer(this);
+        else
+            BattlePanels.MarkDirty();
+        _moveRangeDirty = true;
+        _attackRangeDirty = true;
+        _skillRangeDirty = true;
+    }
+
+    public virtual void EndFocusThis(bool resetSkill)
+    {
+        if (_focusThis)
+        {
+            ShowMoveRange(false);
+            ShowAttackRange(false);
+        }
+        if (IsAiming)
+            CancelUseSkill(resetSkill);
+        else if (_pathRecord.Count > 0)
+            CancelMove();
+        _focusThis = false;
+    }
+
+    /// <summary>Repaints what has changed. Once a frame, for the unit that has the focus.</summary>
+    public void UpdateGrid()
+    {
+        if (!_focusThis || isDead)
+            return;
+        if (IsAiming)
+        {
+            if (!_skillRangeDirty && !_skillFireRangeDirty)
+                return;
+            _skillFireRangeDirty = false;
+            _moveRangeDirty = false;
+            _attackRangeDirty = false;
+            UpdateSkillRange(_skillRangeDirty);
+            _skillRangeDirty = false;
+            return;
+        }
+        if (_attackRangeDirty)
+        {
+            UpdateAttackRange();
+            _attackRangeDirty = false;
+        }
+        if (_moveRangeDirty)
+        {
+            UpdateMoveRange();
+            _moveRangeDirty = false;
+        }
+    }
+
+    public void ShowMoveRange(bool show)
+    {
+        if (!show)
+        {
+            mapMoveRange = [];
+            Map.Instance.CleanGridAdvanced(GridType.G);
+            return;
+        }
+        mapMoveRange = chessFactory.FindMovePosition(this, _remainMoveSpeed);
+        Map.Instance.SetGridAdvanced(mapMoveRange.ConvertAll(node => node.position), GridType.G);
+    }
+
+    /// <summary>Shows where the unit can go now. A drawn path that no longer holds is dropped.</summary>
+    public void UpdateMoveRange()
+    {
+        if (!BattleGlobal.Instance.IsMyControl)
+            return;
+        var canMove = CanActionMove(0);
+        ShowMoveRange(canMove);
+        if (_pathRecord.Count > 0 && !(canMove && IsPathLeft()))
+            CancelMove();
+    }
+
+    public void ShowAttackRange(bool show)
+    {
+        if (!show || attackAction is not { } action)
+            Clean(attackMarks);
+        else if (_pathRecord.Count == 0)
+            action.ShowSkillUseRange(false);
+        else
+            action.ShowSkillUseRange(_pathRecord[^1], false);
+    }
+
+    public void UpdateAttackRange()
+    {
+        if (BattleGlobal.Instance.IsMyControl)
+            ShowAttackRange(CanActionAttack(false));
+    }
+
+    /// <summary>The reach of a unit that somebody else steers.</summary>
+    public void ShowOtherAttackRange(bool show)
+    {
+        if (show && attackAction is { } action)
+            action.ShowSkillUseRange(true);
+        else
+            Map.Instance.CleanGridAdvanced(GridType.EnemyAttack);
+    }
+
+    public void ShowSkillRange(bool isShowSkillRange, int skillIdx)
+    {
+        if (!isShowSkillRange)
+        {
+            CancelUseSkill(true);
+            return;
+        }
+        activeSkillIndex = skillIdx;
+        UpdateSkillRange(true);
+    }
+
+    public void UpdateSkillRange(bool updateUseRange)
+    {
+        var step = GetOwnSkill(activeSkillIndex)?.CanUseSkill() == true ? FindAimedStep() : null;
+        if (step?.actionData is not { } action)
+        {
+            CancelUseSkill(true);
+            return;
+        }
+        if (updateUseRange)
+        {
+            ShowMoveRange(false);
+            ShowAttackRange(false);
+            action.ShowSkillUseRange(_activeSkillPosList.Count > 0);
+            if (IsLocalPlayers)
+                BattleScreens.Instance.SetSkillTip(step.GetTip(), false);
+        }
+        if (checkSkill.Count > 0)
+            action.ShowSkillFireRange(checkSkill);
+        else
+            ClearSkillFireRange();
+    }
+
+    public void ClearSkillUseRange()
+    {
+        checkSkill.Clear();
+        // Others may still hold the lists of the cast that was asked for.
+        _activeSkillPosList = [];
+        mapSkillRange = [];
+        mapSkillUseRange = [];
+        Clean(useMarks);
+        Map.Instance.CleanTransModel(0);
+    }
+
+    public void ClearSkillFireRange()
+    {
+        Clean(fireMarks);
+        Map.Instance.CleanDragGrid();
+        Map.Instance.CleanTransModel(1);
+    }
+
+    public void DoClearSkillUseRangeFunc()
+    {
+        ClearSkillUseRange();
+        ClearSkillFireRange();
+    }
+
+    private static void Clean(GridType[] marks)
+    {
+        foreach (var mark in marks)
+            Map.Instance.CleanGridAdvanced(mark);
+    }
+
+    private bool IsPathLeft() =>
+        (_remainMoveSpeed >= _pathRecord.Count - 1 || IsMagicNoMoveLimit())
+        && _pathRecord.TrueForAll(cell => FindReachable(cell) is not null);
+
+    // Steps after the first exist only for skills that are cast in steps.
+    private SkillSlot? FindAimedStep() =>
+        _activeSkillPosList.Count == 0 || GetOwnSkill(activeSkillIndex)!.skillData!.IsSkillType(SkillGameData.FLAG_MULTISTEPS_NEW)
+            ? activeSkillState
+            : null;
+}
