@@ -145,9 +145,9 @@ public sealed class DrawingPass
             return;
         gaps = 0;
         var to = 0;
-        foreach (var renderer in renderers)
+        for (var i = 0; i < renderers.Count; i++)
         {
-            if (renderer is null)
+            if (renderers[i] is not { } renderer)
                 continue;
             renderer.DrawingSlot = to;
             renderers[to++] = renderer;
