@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Collections;
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
@@ -114,6 +115,8 @@ public sealed class NetManager : SingletonBase<NetManager>
         _reqPools.Remove(request);
         request.SetResponse(null);
     }
+
+    protected override void OnCreated() => DataSender.Current = new NetDataSender();
 
     protected override void OnFrame() => _executer.Update();
 

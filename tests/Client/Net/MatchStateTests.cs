@@ -1,0 +1,136 @@
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Engine;
+using Xunit;
+
+namespace Runemarch.Tests.Client.Net;
+
+/// <summary>Where a change of the room's state leads the player.</summary>
+public sealed class MatchStateTests : IGameFlow, IMatchPages, IDisposable
+{
+    private readonly Host _host = new();
+    private readonly World.Scope _scope;
+    private readonly List<string> _seen = [];
+
+    public MatchStateTests()
+    {
+        _scope = _host.Enter();
+        GameGlobal.Instance.Flow = this;
+        ManagerMatch.Pages = this;
+    }
+
+    public static readonly TheoryData<string, int, int, int, string> Changes = new()
+    {
+        { "lobby", ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.MAP_STATE_LOOK, ManagerMatch.MAP_STATE_NONE, "search page" },
+        { "lobby", ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.MAP_STATE_CHAR, ManagerMatch.MAP_STATE_NONE, "home frame, home page, home, forgotten" },
+        { "battle", ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.MAP_STATE_READY, ManagerMatch.MAP_STATE_NONE, "to lobby" },
+        { "lobby", ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.MAP_STATE_NONE, ManagerMatch.MAP_STATE_LOOK, "showvs" },
+        { "lobby", ManagerMatch.FIGHT_FRIEND_1V1, ManagerMatch.MAP_STATE_NONE, ManagerMatch.MAP_STATE_LOOK, "" },
+        { "lobby", ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.MAP_STATE_NONE, ManagerMatch.MAP_STATE_READY, "showvs" },
+        { "lobby", ManagerMatch.FIGHT_FRIEND_WEAPON, ManagerMatch.MAP_STATE_CHAR, ManagerMatch.MAP_STATE_READY, "to battle" },
+        { "battle", ManagerMatch.FIGHT_FRIEND_1V1, ManagerMatch.MAP_STATE_DONE, ManagerMatch.MAP_STATE_READY, "" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Changes))]
+    public void A_change_of_state_leads_somewhere(string scene, int fightType, int before, int after, string expected)
+    {
+        OpenScene(scene);
+        var match = ManagerMatch.Instance;
+        match.FightType = fightType;
+        match.MapState = before;
+        match.PlayerHeroSetting.Add(5);
+        match.SwitchMapState(after);
+        _host.Step(0.1);
+        if (match.FightType == ManagerMatch.FIGHT_NONE)
+            _seen.Add("forgotten");
+        Assert.Equal(expected, string.Join(", ", _seen));
+        Assert.Equal(after == ManagerMatch.MAP_STATE_READY || _seen.Contains("forgotten"), match.PlayerHeroSetting.Count == 0);
+    }
+
+    [Fact]
+    public void The_next_stage_begins_straight_from_the_result()
+    {
+        OpenScene("battle");
+        ManagerMatch.Instance.GoNextStage = 4002;
+        ManagerMatch.Instance.SwitchMapState(ManagerMatch.MAP_STATE_READY);
+        Assert.Equal(["again"], _seen);
+        Assert.Equal(0, ManagerMatch.Instance.GoNextStage);
+    }
+
+    public void Dispose()
+    {
+        _scope.Dispose();
+        _host.Dispose();
+    }
+
+    void IGameFlow.SwitchLogin(object? reason) => _seen.Add("to login");
+
+    void IGameFlow.SwitchLobby() => _seen.Add("to lobby");
+
+    void IGameFlow.SwitchBattle() => _seen.Add("to battle");
+
+    void IGameFlow.ReBattle() => _seen.Add("again");
+
+    void IGameFlow.SwitchReplay() => _seen.Add("to replay");
+
+    void IGameFlow.EnterBattle() => _seen.Add("enter");
+
+    void IMatchPages.LeaveFriendPage() => _seen.Add("search page");
+
+    void IMatchPages.ShowHomePage() => _seen.Add("home page");
+
+    void IMatchPages.ShowHomeFrame() => _seen.Add("home frame");
+
+    void IMatchPages.ShowRoomPage(int fightType) => _seen.Add("room page");
+
+    void IMatchPages.SetSearchTime(int milliseconds) => _seen.Add("search time");
+
+    private void OpenScene(string name)
+    {
+        var scene = new SceneObject(name).Add<Scene>();
+        scene.SceneName = name;
+        foreach (var sub in new[] { "home", "showvs" })
+            new SceneObject(sub, scene.Object).Add<Page>().Seen = _seen;
+    }
+
+    private class Scene : SceneBase
+    {
+        public Scene() => SceneType = SceneType.Main;
+
+        protected override void OnSceneAwake()
+        {
+        }
+
+        protected override void OnSceneStart()
+        {
+        }
+
+        protected override void OnSceneUpdate()
+        {
+        }
+
+        protected override void OnSceneEnabled()
+        {
+        }
+
+        protected override void OnSceneDisabled()
+        {
+        }
+
+        protected override void OnSceneDestroy()
+        {
+        }
+    }
+
+    private sealed class Page : Scene
+    {
+        public List<string>? Seen;
+
+        public Page() => SceneType = SceneType.Sub;
+
+        protected override void OnSceneAwake() => SceneName = Object.Name;
+
+        protected override void OnSceneEnabled() => Seen?.Add(SceneName);
+    }
+}
