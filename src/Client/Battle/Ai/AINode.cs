@@ -1,0 +1,169 @@
+using Runemarch.Client.Data;
+
+namespace Runemarch.Client.Battle.Ai;
+
+/// <summary>
+/// One candidate in a decision, scored by the rows of a rule set: its own ratio times its weight times what its
+/// children add up to. Candidates keep the order in which they were added, which decides between equals.
+/// </summary>
+public sealed class AINode
+{
+    private readonly AIRuleSet rules;
+    private List<AINode>? children;
+    private double leafSum;
+    private double leafBest;
+    private bool hasLeaves;
+    private double? score;
+
+    public AINode(int dataID) : this(AIRuleSet.Load(dataID))
+    {
+    }
+
+    public AINode(AIRuleSet rules)
+    {
+        this.rules = rules;
+        if (rules.Rows.Count > 0) isLeaf = rules.Rows[0].isLeaf;
+    }
+
+    public AIRuleSet Rules => rules;
+    public int AI_ID => rules.Id;
+
+    /// <summary>The rule this node stands for; -1 for one that only groups others.</summary>
+    public int NodeRule { get; private init; } = (int)AIRule.Relay;
+    public int DataParm { get; private init; }
+    public int DataParm2 { get; private init; }
+    public float Value { get; private set; }
+    public float Max { get; private set; }
+    public int flag { get; private set; }
+    public int Parm1 { get; private set; }
+    public int Parm2 { get; private set; }
+    public int Parm3 { get; private set; }
+    public bool isLeaf { get; set; } = true;
+    public bool isABS { get; private set; }
+
+    /// <summary>Only the best child counts, not their sum.</summary>
+    public bool isHighest { get; set; }
+    public bool isRelay { get; private set; }
+    public IReadOnlyList<AINode> AISubNode => children ?? [];
+
+    /// <summary>Adds to the child with these keys, making it if there is none. None when no row allows it.</summary>
+    public AINode? AddSubNode(int turn, int drule, int if_value, int if_parm, int flag, float value, float max, int parm1 = 0, int parm2 = 0, int parm3 = 0)
+    {
+        if (rules.Find(turn, drule, if_value, if_parm, value, flag) is not { } row) return null;
+        var child = GetNode(drule, if_value, if_parm, parm1, parm2, parm3);
+        child.Value += value;
+        child.Max += max;
+        child.flag = flag;
+        child.isLeaf = row.isLeaf;
+        child.isABS = row.isABS;
+        child.isHighest = row.isHighest;
+        child.score = null;
+        return child;
+    }
+
+    /// <summary>Adds a child that only groups others and needs no row.</summary>
+    public AINode AddRelayNode(float value, int parm1, int parm2, int parm3)
+    {
+        var child = GetNode((int)AIRule.Relay, 0, 0, parm1, parm2, parm3);
+        child.Value = value;
+        child.Max = 1;
+        child.isRelay = true;
+        child.isLeaf = isLeaf;
+        child.score = null;
+        return child;
+    }
+
+    /// <summary>Adds a rule that holds once and that nobody looks for later: it goes straight into the score.</summary>
+    public void AddLeaf(int turn, int drule, int if_value, int if_parm, int flag, float value, float max)
+    {
+        if (rules.Find(turn, drule, if_value, if_parm, value, flag) is not { } row) return;
+        var part = row.isLeaf ? Ratio(value, max) * Weight(row) : 0;
+        if (part < 0 && row.isABS) part = 0;
+        leafSum += part;
+        leafBest = hasLeaves ? Math.Max(leafBest, part) : part;
+        (hasLeaves, score) = (true, null);
+    }
+
+    public AINode GetNode(int drule, int dParm, int dParm2, int parm1, int parm2, int parm3)
+    {
+        score = null;
+        children ??= [];
+        foreach (var child in children)
+        {
+            if (child.Parm1 == parm1 && child.Parm2 == parm2 && child.Parm3 == parm3 && child.NodeRule == drule
+                && child.DataParm == dParm && (dParm2 == 0 || child.DataParm2 == dParm2)) return child;
+        }
+        var added = new AINode(rules)
+        {
+            NodeRule = drule,
+            DataParm = dParm,
+            DataParm2 = dParm2,
+            Parm1 = parm1,
+            Parm2 = parm2,
+            Parm3 = parm3,
+        };
+        children.Add(added);
+        return added;
+    }
+
+    /// <summary>Empties the node for a new decision.</summary>
+    public void ClearTable()
+    {
+        (Value, Max, Parm1, Parm2, Parm3) = (0, 0, 0, 0, 0);
+        (children, leafSum, hasLeaves, score) = (null, 0, false, null);
+    }
+
+    /// <summary>The weight of a node in this situation.</summary>
+    public float GetDataImp(int turn, int rule, int parm, int parm2, float value, int flag)
+    {
+        if (rules.Rows.Count == 0) return 0;
+        if (rule == (int)AIRule.Relay) return 1;
+        return Weight(rules.Find(turn, rule, parm, parm2, value, flag));
+    }
+
+    /// <summary>The score without the node's own weight.</summary>
+    public double GetPercentValue(int turn) => Ratio(Value, Max) * PartValue(turn);
+
+    /// <summary>Asked for only when everything below the node is complete.</summary>
+    public double GetNormalValue(int turn) => score ??= CalcNormalValue(turn);
+
+    /// <summary>The best child, of one rule or of any; the first of equals. It may well score nothing.</summary>
+    public AINode? GetMaxSubNode(int turn, int select = (int)AIRule.Relay)
+    {
+        AINode? best = null;
+        if (children == null) return null;
+        foreach (var child in children)
+        {
+            if (select != (int)AIRule.Relay && child.NodeRule != select) continue;
+            if (best == null || child.GetNormalValue(turn) > best.GetNormalValue(turn)) best = child;
+        }
+        return best;
+    }
+
+    private double CalcNormalValue(int turn)
+    {
+        if (!isLeaf && !HasChildren) return 0;
+        var value = GetPercentValue(turn) * GetDataImp(turn, NodeRule, DataParm, DataParm2, Value, flag);
+        return value < 0 && isABS ? 0 : value;
+    }
+
+    private bool HasChildren => hasLeaves || children?.Count > 0;
+
+    private double PartValue(int turn)
+    {
+        if (!HasChildren) return isLeaf ? 1 : 0;
+        if (isHighest)
+        {
+            var best = GetMaxSubNode(turn)?.GetNormalValue(turn);
+            return hasLeaves ? Math.Max(leafBest, best ?? leafBest) : best!.Value;
+        }
+        var sum = 0.0;
+        if (children != null)
+            foreach (var child in children) sum += child.GetNormalValue(turn);
+        return sum + leafSum;
+    }
+
+    private static double Ratio(float value, float max) => max == 0 ? 1 : value / max;
+
+    private static float Weight(NodeaiGameData? row) => row == null ? 0 : row.imp / 100f;
+}

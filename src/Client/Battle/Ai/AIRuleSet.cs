@@ -1,0 +1,45 @@
+using Runemarch.Client.Data;
+
+namespace Runemarch.Client.Battle.Ai;
+
+/// <summary>The rows of one rule set, by the rule that they score. Every node of a tree shares it.</summary>
+public sealed class AIRuleSet
+{
+    private readonly NodeaiGameData[]?[] byRule;
+
+    public AIRuleSet(int id, List<NodeaiGameData> rows)
+    {
+        Id = id;
+        Rows = rows;
+        var last = -1;
+        foreach (var row in rows) last = Math.Max(last, row.type);
+        byRule = new NodeaiGameData[last + 1][];
+        foreach (var row in rows)
+            if (row.type >= 0) byRule[row.type] = [.. byRule[row.type] ?? [], row];
+    }
+
+    public int Id { get; }
+    public IReadOnlyList<NodeaiGameData> Rows { get; }
+
+    public static AIRuleSet Load(int id) => new(id, NodeaiDataPacket.Instance.GetAITable(id));
+
+    /// <summary>The rows of a rule in the order of the table; most rules of a set have none.</summary>
+    public ReadOnlySpan<NodeaiGameData> Of(int rule) => (uint)rule < (uint)byRule.Length ? byRule[rule] : default;
+
+    public bool Has(int rule) => (uint)rule < (uint)byRule.Length && byRule[rule] != null;
+
+    /// <summary>The first row that scores this query. A context bit on a row leaves it out in that situation.</summary>
+    public NodeaiGameData? Find(int turn, int rule, int value, int parm, float score, int context)
+    {
+        foreach (var row in Of(rule))
+        {
+            if (row.if_parm == parm && (value == 0 || row.if_value == value) && (row.flag & context) == 0
+                && row.turn_s <= turn && turn <= row.turn_e && (row.parm == 0 || row.parm == score)) return row;
+        }
+        return null;
+    }
+
+    /// <summary>Does the row count in this turn and situation?</summary>
+    public static bool Applies(NodeaiGameData row, int turn, int context) =>
+        (row.flag & context) == 0 && row.turn_s <= turn && turn <= row.turn_e;
+}

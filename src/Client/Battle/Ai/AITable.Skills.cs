@@ -1,0 +1,196 @@
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Skills;
+using Runemarch.Client.Data;
+
+namespace Runemarch.Client.Battle.Ai;
+
+/// <summary>What using a slot is worth: the cells that it could be aimed at, and whom it would hit there.</summary>
+internal sealed partial class AITable
+{
+    private const int Family = (int)AIRule.AttackSkill;
+
+    private readonly List<MapVector> aimed = [];
+    private readonly List<CharObject> hit = [];
+
+    /// <summary>A node for every cell that the skill could be aimed at from a cell.</summary>
+    private void AddSkillList(AINode skillNode, Skill? skill, MapVector pos, int slot, int flag)
+    {
+        if (skill == null || !pos.isValid || enemy == null) return;
+        var next = SkillDataPacket.Instance.GetNextStepSkill(skill.Row.id);
+        var cells = FindAims(skill, pos);
+        for (var i = 0; i < cells.Length; i++)
+        {
+            var cell = cells[i];
+            // Around a large unit some shapes name a cell twice; its draw counts all the same.
+            if (actor.volume > 1 && Array.IndexOf(cells, cell) < i)
+            {
+                random.Next(100);
+                continue;
+            }
+            var node = skillNode.AddRelayNode(1, cell.x, cell.y, 0);
+            if (next != null)
+            {
+                if (AddNextStep(node, next, pos, cell, slot, flag) is not { } step) return;
+                node = step;
+            }
+            AddAim(node, skill, pos, cell, cells.Length, slot, flag);
+        }
+    }
+
+    private MapVector[] FindAims(Skill skill, MapVector pos)
+    {
+        if (skill.Row.UseRange == -3) return [pos];
+        skill.Reach.FindCastCells(pos, aimed);
+        return aimed.ToArray();
+    }
+
+    /// <summary>A skill of several steps: beside its own worth stands the best that the next step could do.</summary>
+    private AINode? AddNextStep(AINode node, SkillGameData next, MapVector pos, MapVector cell, int slot, int flag)
+    {
+        actor._simulateSkillPosList.Clear();
+        actor._simulateSkillPosList.Add([cell]);
+        flag |= NodeaiGameData.FLAG_ATK_MULTI_STEP;
+        var step = node.AddSubNode(turn, Family, slot, 0, flag, 1, 1);
+        var follow = node.AddRelayNode(1, 0, 0, 0);
+        follow.isHighest = true;
+        AddSkillList(follow, GetSkill(next, slot), next.IsSkillType(SkillGameData.FLAG_AFTERMOVE) ? cell : pos, slot, flag);
+        return step;
+    }
+
+    private void AddAim(AINode node, Skill skill, MapVector pos, MapVector cell, int aims, int slot, int flag)
+    {
+        var hp = actor.hpBase;
+        Add(node, AIAttack.CostMana, slot, skill.Row.NeedMp, actor.Mana, flag);
+        AddDanger(node, AIAttack.Damger, AIAttack.Die, slot, Threat(enemy!.AttackTable, pos), flag);
+        AddDanger(node, AIAttack.DamgerNoMove, AIAttack.DisNoMove, slot, Threat(enemy.AttackTableNoMove, pos), flag);
+        Add(node, AIAttack.AtkHurt, slot, Threat(enemy.AttackTable, cell), hp, flag);
+        Add(node, AIAttack.TowerHurt, slot, Threat(enemy.AttackTower, cell), hp, flag);
+        Add(node, AIAttack.AtkHurtDoMove, slot, Threat(enemy.AttackTableNoMove, cell), hp, flag);
+        AddGap(node, AIAttack.MinionDis, minionGap, slot, cell, flag);
+        AddGap(node, AIAttack.HeroDis, heroGap, slot, cell, flag);
+        AddGap(node, AIAttack.TowerDis, towerGap, slot, cell, flag);
+        AddNearestObject(node, AIAttack.SpaceDis, TARGET_TYPE.SPACE, slot, cell, flag);
+        AddNearestObject(node, AIAttack.SPADis, TARGET_TYPE.SPA, slot, cell, flag);
+
+        skill.Reach.FindHits(pos, cell, hit);
+        foreach (var unit in hit)
+        {
+            AddHurtList(node, skill, unit, slot, flag);
+            AddSpecialCases(node, Family + (int)AIAttack.SPC, unit, unit.chessPosition, flag);
+        }
+        if (IsTrapped(pos)) Add(node, AIAttack.Trap, slot, 1, 1, flag);
+        Add(node, AIAttack.SelectNum, slot, aims, units.Count, flag);
+        Add(node, AIAttack.HitNum, slot, hit.Count, units.Count, flag);
+        Add(node, AIAttack.Random, slot, random.Next(100), 100, flag);
+        if ((flag & NodeaiGameData.FLAG_AFTER_MOVE) != 0) Add(node, AIAttack.AfterMove, slot, 1, 1, flag);
+        else if ((flag & NodeaiGameData.FLAG_BEFORE_MOVE) != 0) Add(node, AIAttack.BeforeMove, slot, 1, 1, flag);
+        AddSkillStatusList(node, slot, flag);
+        Add(node, AIAttack.SelfMana, slot, actor.Mana, actor.maxMana, flag);
+        AddOwnBuffs(node, slot, flag);
+    }
+
+    /// <summary>What the skill, the unit's own threat and its side's threat would do to one unit that it hits.</summary>
+    private void AddHurtList(AINode node, Skill skill, CharObject target, int slot, int flag)
+    {
+        var cell = target.chessPosition;
+        if (!cell.isValid) return;
+        var hp = target.hpBase;
+        var damage = skill.GetDamage(target);
+        if (target.IsInTeam(actor))
+        {
+            if (KindOf(target, AIAttack.MyMinionDmg, AIAttack.MyTowerDmg, AIAttack.MyHeroDmg) is { } rule)
+                Add(node, rule, slot, Math.Min(damage, hp), hp, flag);
+            return;
+        }
+        if (target.IsStatusNoTeam())
+        {
+            AddHurt(node, AIAttack.NeutralDmg, AIAttack.NeutralKill, slot, damage, hp, flag);
+            return;
+        }
+        if (KindOf(target, 0, 1, 2) is not { } kind) return;
+        var self = Threat(actor.AttackTable, cell);
+        var team = Threat(own?.AttackTable, cell);
+        AddHurt(node, AIAttack.MinionDmg + kind, AIAttack.MinionKill + kind, slot, damage, hp, flag);
+        AddHurt(node, AIAttack.SelfMinionDmg + kind, AIAttack.SelfMinionKill + kind, slot, self, hp, flag);
+        AddHurt(node, AIAttack.TeamMinionDmg + kind, AIAttack.TeamMinionKill + kind, slot, team, hp, flag);
+        AddHurt(node, AIAttack.EtcMinionDmg + kind, AIAttack.EtcMinionKill + kind, slot, team - self, hp, flag);
+    }
+
+    private static T? KindOf<T>(CharObject unit, T minion, T tower, T hero) where T : struct =>
+        unit.isNomalUnit() ? minion : unit.isTower() ? tower : unit.isHero() ? hero : null;
+
+    private void AddHurt(AINode node, AIAttack hurt, AIAttack kill, int slot, int damage, int hp, int flag)
+    {
+        Add(node, hurt, slot, Math.Min(damage, hp), hp, flag);
+        if (damage >= hp) Add(node, kill, slot, 1, 1, flag);
+    }
+
+    private void AddDanger(AINode node, AIAttack danger, AIAttack deadly, int slot, int threat, int flag)
+    {
+        Add(node, danger, slot, threat, actor.hpBase, flag);
+        if (threat >= actor.hpBase) Add(node, deadly, slot, 1, 1, flag);
+    }
+
+    private void AddGap(AINode node, AIAttack rule, byte[] gaps, int slot, MapVector cell, int flag)
+    {
+        var gap = gaps[cell.GetHashCode()];
+        if (gap < Near) Add(node, rule, slot, Near - gap, Near, flag);
+    }
+
+    private void AddNearestObject(AINode node, AIAttack rule, int kind, int slot, MapVector cell, int flag)
+    {
+        if (rules.Has(Family + (int)rule) && FindNearestObject(kind, cell, true) is { } near)
+            node.AddLeaf(turn, Family + (int)rule, slot, near.dataID, flag, Near - near.GetFinalDistance(cell), Near);
+    }
+
+    /// <summary>The slots that are there but can't be used now.</summary>
+    private void AddSkillStatusList(AINode node, int slot, int flag)
+    {
+        if (!rules.Has(Family + (int)AIAttack.AttackUsed)) return;
+        foreach (var used in usedSlots)
+            node.AddLeaf(turn, Family + (int)AIAttack.AttackUsed, slot, used, flag, 1, 1);
+    }
+
+    private void AddOwnBuffs(AINode node, int slot, int flag)
+    {
+        var rows = rules.Of(Family + (int)AIAttack.SelfBuff);
+        for (var i = rows.Length - 1; i >= 0; i--)
+        {
+            if (AIRuleSet.Applies(rows[i], turn, flag) && actor.ContainBuff(rows[i].if_parm, 0))
+                node.AddSubNode(turn, Family + (int)AIAttack.SelfBuff, slot, rows[i].if_parm, flag, 1, 1);
+        }
+    }
+
+    private void Add(AINode node, AIAttack rule, int slot, int value, int max, int flag) =>
+        node.AddLeaf(turn, Family + (int)rule, slot, 0, flag, value, max);
+
+    private Skill? GetSkill(SkillGameData row, int slot)
+    {
+        foreach (var known in skills)
+            if (known.Row == row && known.Code == slot) return known;
+        if (SkillSimulation.FillActionData(ChessFactory._CreateSkillObj(row.SkillLogic, actor), actor, actor.chessPosition, null, null) is not { } action)
+            return null;
+        action.SetHurtType(slot == (int)AIAttackParm.Attack ? AttackType.Attack : AttackType.Skill);
+        action.SetSkillData(row);
+        var skill = new Skill(row, slot, action, actor);
+        skills.Add(skill);
+        return skill;
+    }
+
+    /// <summary>A skill in this decision: its reach and what it would do to whom.</summary>
+    private sealed class Skill(SkillGameData row, int code, SkillAction action, CharObject actor)
+    {
+        private readonly Dictionary<int, int> damage = [];
+
+        public SkillGameData Row { get; } = row;
+        public int Code { get; } = code;
+        public SkillReach Reach { get; } = new(action);
+
+        public int GetDamage(CharObject target)
+        {
+            if (!damage.TryGetValue(target.objID, out var points))
+                damage[target.objID] = points = SkillSimulation.CalcSkillTotalDamage(Row, actor, target);
+            return points;
+        }
+    }
+}

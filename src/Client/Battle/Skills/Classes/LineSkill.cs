@@ -1,0 +1,46 @@
+using System.Collections;
+using Runemarch.Client.Battle.Board;
+
+namespace Runemarch.Client.Battle.Skills;
+
+/// <summary>Skills that strike the straight line from the caster to the aimed cell and cast their first follow-up there.</summary>
+public abstract class LineSkill : SkillAction
+{
+    protected LineSkill(CharObject actor) : base(actor) => _reservedShiftSkill = 1;
+
+    protected internal override bool HasOwnFireRange => true;
+
+    /// <summary>Nothing for the caster's own cell and for diagonals.</summary>
+    public override List<MapNode> V_CalcSkillFireRange(MapVector chessPos, MapVector targetPos)
+    {
+        var nodes = new List<MapNode>();
+        var dir = MapVector.LineDirection(chessPos, targetPos);
+        if (dir.magnitude != 1) return nodes;
+        var length = MapVector.MoveDistance(chessPos, targetPos);
+        foreach (var cell in Caster.chessFactory.FindAttackPosition(chessPos + dir, chessPos, 1, Beam, length, 0))
+            nodes.Add(new MapNode(cell, MapVector.MoveDistance(chessPos, cell)));
+        return nodes;
+    }
+
+    public override void V_CalcAttackPos()
+    {
+        _targetPos = FindTargetPos();
+        _affectPos = V_CalcSkillFireRange(Caster.chessPosition, _targetPos);
+        TakeTargets();
+        _hurtList = [.. _affectObj];
+    }
+
+    public override IEnumerator Action()
+    {
+        yield return V_ProcessEffect();
+        yield return ProcessDamageLogic();
+        if (_skillData.ShiftSkill.Length == 0) yield break;
+        if (Caster.GetSkillState(_skillData.ShiftSkill[0])?.GetAction(_hurtType) is not { } follow) yield break;
+        follow.SetPos(_targetPos);
+        Queue(follow);
+    }
+
+    protected abstract void Queue(SkillAction follow);
+
+    private const int Beam = 11;
+}

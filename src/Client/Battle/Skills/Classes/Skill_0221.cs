@@ -1,0 +1,25 @@
+using System.Collections;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+
+namespace Runemarch.Client.Battle.Skills;
+
+/// <summary>A thrust that flies to the aimed cell and cuts through a fifth more of the armour.</summary>
+public sealed class Skill_0221(CharObject actor) : SkillAction(actor)
+{
+    public override void V_OnSkillStart() => _hurtDmg!.physicPenPer += 0.2f;
+
+    public override IEnumerator Action()
+    {
+        var way = _targetPos - Caster.chessPosition;
+        var flight = 0.15f * MathF.Sqrt(way.x * way.x + way.y * way.y);
+        var prepare = PrepareEffect();
+        if (prepare != null) prepare.GlobalDuration = flight;
+        PlayEffect(ConditionType.Start, prepare);
+        PlayCastAnim();
+        yield return new WaitForBattleTime(flight);
+        PlayEffect(ConditionType.Hit, prepare);
+        for (var i = _hurtList.Count - 1; i >= 0; i--) HitDirectly(_hurtList[i]);
+        yield return new WaitForBattleTime(0.2f);
+    }
+}

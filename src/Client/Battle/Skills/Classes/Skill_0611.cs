@@ -1,0 +1,58 @@
+using System.Collections;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Data;
+
+namespace Runemarch.Client.Battle.Skills;
+
+/// <summary>
+/// Walks a drawn path and casts its follow-up at every step, in the direction of the slot's previous cast.
+/// </summary>
+public sealed class Skill_0611(CharObject actor) : SkillAction(actor)
+{
+    protected internal override bool HasOwnUseRange => true;
+    protected internal override bool HasOwnFireRange => true;
+
+    public override List<MapNode> V_CalcSkillUseRange(MapVector chessPos, bool isSimulate)
+    {
+        var extra = _skillData.SkillParam1;
+        var points = Caster.CanActionMove(extra) ? Caster.moveSpeed + extra : 0;
+        var nodes = Caster.chessFactory.FindMovePosition(
+            Caster,
+            chessPos,
+            points,
+            _skillData.IsSkillType(SkillGameData.FLAG_CANPASSENEMY),
+            _skillData.IsSkillType(SkillGameData.FLAG_NOLENGTHLIMIT));
+        foreach (var node in nodes) node.isSkillUseable = true;
+        return nodes;
+    }
+
+    public override List<MapNode> V_CalcSkillFireRange(MapVector chessPos, MapVector targetPos)
+    {
+        var aimed = Caster.activeSkillPos;
+        return aimed.isValid
+            ? base.V_CalcSkillFireRange(targetPos, targetPos + MapVector.LineDirection(chessPos, aimed))
+            : base.V_CalcSkillFireRange(chessPos, targetPos);
+    }
+
+    public override void V_CalcAttackPos()
+    {
+        _targetPos = FindTargetPos();
+        _affectPos = FindAffectPos(_targetPos, RangeCode.Self, _skillData.DamageDistance, _skillData.DamageMiniDistance);
+        TakeTargets();
+        _hurtList = [.. _affectObj];
+    }
+
+    public override IEnumerator Action()
+    {
+        yield return V_ProcessEffect();
+        if (_skillData.ShiftSkill.Length == 0) yield break;
+        var move = (MoveCastSkillAction)MoveActionBase.GetMoveAction(MoveType.CastSkill, Caster);
+        move.SetRecordID(_recordID);
+        move.SetMoveTime(0.1f);
+        move.SetCastSkill(_skillData.ShiftSkill[0]);
+        move.SetPath(_targetPosList);
+        if (OwnSlot is { } slot) move.SetDir(MapVector.LineDirection(slot.lastCasterPos, slot.lastTargetPos));
+        move.executor = executor;
+        yield return move.Start();
+    }
+}

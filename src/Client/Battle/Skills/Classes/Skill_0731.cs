@@ -1,0 +1,23 @@
+using System.Collections;
+using Runemarch.Client.Battle.Board;
+
+namespace Runemarch.Client.Battle.Skills;
+
+/// <summary>Swallows the hit units; the slot remembers them for the skill that lets them go.</summary>
+public sealed class Skill_0731(CharObject actor) : CarrySkill(actor)
+{
+    public override IEnumerator V_ProcessEffect()
+    {
+        yield return base.V_ProcessEffect();
+        for (var i = _hurtList.Count - 1; i >= 0; i--)
+        {
+            var unit = _hurtList[i];
+            var slide = MoveActionBase.GetMoveAction(MoveType.Dash, unit);
+            slide.SetAnimOnly(true);
+            slide.SetAnimType(0);
+            Send(unit, slide, Caster.chessPosition, _skillData.HitTime);
+            SkillEffects.Current.Scale(unit, 0f, 1.5f * _skillData.HitTime);
+        }
+        Caster.SetOwnSkillParam(indexInChar, _hurtList);
+    }
+}

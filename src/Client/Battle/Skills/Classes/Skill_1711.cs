@@ -1,0 +1,34 @@
+using System.Collections;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+
+namespace Runemarch.Client.Battle.Skills;
+
+/// <summary>Like 931, on the fire range: the targets are struck one after another, then the caster takes the first free place.</summary>
+public sealed class Skill_1711(CharObject actor) : SequenceSkill(actor)
+{
+    public override void V_CalcAttackPos()
+    {
+        _targetPos = FindTargetPos();
+        _affectPos = FindAffectPos(_targetPos);
+        TakeAimedFirst();
+    }
+
+    public override IEnumerator Action()
+    {
+        var prepare = PrepareEffect();
+        PlayEffect(ConditionType.Start, prepare);
+        PlayCastAnim();
+        PlayEffect(ConditionType.Hit, prepare);
+        var movePos = MapVector.down;
+        foreach (var unit in _hurtList)
+        {
+            var cell = unit.chessPosition;
+            _affectObj = [unit];
+            yield return ProcessDamageLogic();
+            if (movePos == MapVector.down && unit.isDead) movePos = cell;
+            yield return new WaitForBattleTime(0.1f);
+        }
+        if (movePos != MapVector.down) yield return MoveCaster(MoveType.Normal, movePos);
+    }
+}

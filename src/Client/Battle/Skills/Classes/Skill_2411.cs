@@ -1,0 +1,15 @@
+using System.Collections;
+using System.Numerics;
+using Runemarch.Client.Battle.Board;
+
+namespace Runemarch.Client.Battle.Skills;
+
+/// <summary>Lunges at the aimed cell; only the model moves.</summary>
+public sealed class Skill_2411(CharObject actor) : SkillAction(actor)
+{
+    public override IEnumerator V_ProcessEffect()
+    {
+        SkillEffects.Current.Glide(Caster, _targetPos, new Vector3(0f, 1f, -0.5f), _skillData.HitTime);
+        return base.V_ProcessEffect();
+    }
+}

@@ -1,0 +1,86 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
+using Runemarch.Client.Battle.Board;
+
+namespace Runemarch.Client.Battle.Skills;
+
+/// <summary>The cells of a range in their order, and the same as bits.</summary>
+internal sealed class CellSet
+{
+    public static readonly CellSet Empty = new([]);
+
+    public readonly MapVector[] Cells;
+    public readonly ulong Bits;
+
+    public CellSet(List<MapVector> cells)
+    {
+        Cells = [.. cells];
+        foreach (var cell in Cells) Bits |= Bit(cell);
+    }
+
+    /// <summary>A cell's place among the 64 of a board bit set; none off the board.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static ulong Bit(MapVector cell) => cell.isValid ? 1UL << cell.GetHashCode() : 0;
+
+    public static ulong Footprint(MapVector origin, int volume)
+    {
+        if (volume < 2) return Bit(origin);
+        var bits = 0UL;
+        for (var x = 0; x < volume; x++)
+            for (var y = 0; y < volume; y++) bits |= Bit(new MapVector(origin.x + x, origin.y + y));
+        return bits;
+    }
+}
+
+/// <summary>
+/// A range shape from everywhere on the board. Geometry is the same in every battle, so each answer is worked out
+/// once for the whole program; computer players ask for thousands of them.
+/// </summary>
+internal sealed class RangeTable
+{
+    public const int BaseOnly = 1;
+    private const int Cells = 64;
+
+    private static readonly ConcurrentDictionary<(int Shape, int Max, int Min, int Volume), RangeTable> tables = new();
+
+    private readonly CellSet?[] known = new CellSet?[Cells * Cells];
+    private readonly int shape;
+    private readonly int max;
+    private readonly int min;
+    private readonly int volume;
+
+    private RangeTable(int shape, int max, int min, int volume) =>
+        (this.shape, this.max, this.min, this.volume) = (shape, max, min, volume);
+
+    public static RangeTable Get(int shape, int max, int min, int volume) =>
+        tables.GetOrAdd((shape, max, min, volume), static key => new RangeTable(key.Shape, key.Max, key.Min, key.Volume));
+
+    /// <summary>The cells around an aimed cell, for a caster that stands at the origin. Both lie on the board.</summary>
+    public CellSet this[MapVector start, MapVector origin]
+    {
+        get
+        {
+            ref var set = ref known[start.GetHashCode() * Cells + origin.GetHashCode()];
+            return set ?? (set = Find(start, origin));
+        }
+    }
+
+    private CellSet Find(MapVector start, MapVector origin)
+    {
+        var cells = new List<MapVector>();
+        // Without the direction that it needs a shape is its base alone; a real cast says so in the log.
+        RangeShape.Fill(cells, start, origin, volume, HasDirection(start, origin) ? shape : BaseOnly, max, min);
+        return new CellSet(cells);
+    }
+
+    private bool HasDirection(MapVector start, MapVector origin)
+    {
+        var dir = new Footprint(origin, volume).DirectionTo(start).magnitude;
+        return shape switch
+        {
+            5 or 13 => dir == 1,
+            11 => dir > 0,
+            _ => true,
+        };
+    }
+}

@@ -1,0 +1,541 @@
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Runemarch.Engine;
+using Runemarch.Client.Framework;
+
+namespace Runemarch.Client.Battle.Skills;
+
+/// <summary>
+/// Where a skill can be aimed and what it hits. The order of cells and units and the number of random
+/// draws are the same on every client, so none of them may change by accident.
+/// </summary>
+public partial class SkillAction
+{
+    /// <summary>May this unit be picked as the target?</summary>
+    public virtual bool IsCastTarget(CharObject obj, bool isBuffTarget)
+    {
+        if (obj.isDead || obj.isSoul) return false;
+        if (!isBuffTarget && obj.IsInvisible(Caster, false)) return false;
+        if (IgnoresTeamless(obj)) return false;
+        if (_hurtType == AttackType.Attack) return !obj.IsStatusCantBeAttacked() && !obj.IsInTeam(Caster);
+        if (obj.IsStatusCantBeSkilled()) return false;
+        if (_skillData.IsSkillType(SkillGameData.FLAG_TARGET_CAN_MOVE)
+            && (obj.IsStatusCantBeMoved() || obj.IsMagicCantBeMoved())) return false;
+        return obj.isCharType(_skillData.Target) && IsOnSide(obj, _skillData.Team);
+    }
+
+    public bool IsCastTarget(CharObject obj) => IsCastTarget(obj, false);
+
+    /// <summary>Does the cast act on this unit when it stands on an affected cell?</summary>
+    public virtual bool IsAffectTarget(CharObject obj)
+    {
+        if (obj.isDead || obj.isSoul || IgnoresTeamless(obj)) return false;
+        if (_hurtType == AttackType.Attack) return !obj.IsStatusCantBeAttacked() && !obj.IsInTeam(Caster);
+        return !obj.IsStatusCantBeSkilled()
+            && obj.isCharType(_skillData.AffectTarget)
+            && IsOnSide(obj, _skillData.AffectTeam)
+            && MeetsCondition(obj);
+    }
+
+    /// <summary>The first visible unit on the cell that decides does; without one only a skill for empty cells fits.</summary>
+    public bool IsCastPosition(MapVector pos)
+    {
+        var space = TargetsSpace(_skillData.Target);
+        foreach (var unit in Units)
+        {
+            if (unit.isDead || !unit.IsOnPosition(pos) || unit.IsInvisible(Caster, false)) continue;
+            if (IsCastTarget(unit, false) != space) return !space;
+        }
+        return space;
+    }
+
+    public bool IsAffectPosition(MapVector pos)
+    {
+        var space = AffectsCells;
+        foreach (var unit in Units)
+        {
+            if (unit.isDead || !unit.IsOnPosition(pos)) continue;
+            if (space && unit.IsInvisible(Caster, false)) continue;
+            if (IsAffectTarget(unit) != space) return !space;
+        }
+        return space;
+    }
+
+    /// <summary>The same test, which with <paramref name="showMode"/> also looks for a unit that the hit would kill.</summary>
+    public bool IsAffectPosition(MapVector pos, out bool killable, bool showMode)
+    {
+        killable = false;
+        var space = AffectsCells;
+        var found = false;
+        foreach (var unit in Units)
+        {
+            if (unit.isDead || !unit.IsOnPosition(pos)) continue;
+            var visible = !unit.IsInvisible(Caster, false);
+            if (space)
+            {
+                if (!visible) continue;
+                if (!IsAffectTarget(unit))
+                {
+                    killable = false;
+                    return false;
+                }
+                if (showMode && WouldKill(unit)) killable = true;
+            }
+            else if (IsAffectTarget(unit) && (!showMode || visible))
+            {
+                if (!showMode) return true;
+                if (WouldKill(unit))
+                {
+                    killable = true;
+                    return true;
+                }
+                found = true;
+            }
+        }
+        return found || space;
+    }
+
+    public bool IsInCastRange(MapVector pos)
+    {
+        foreach (var node in V_CalcSkillUseRange(Caster.chessPosition, false))
+            if (node.isSkillUseable && node.position == pos) return true;
+        return false;
+    }
+
+    /// <summary>The cells that can be aimed at from a caster cell, each marked usable or not.</summary>
+    public virtual List<MapNode> V_CalcSkillUseRange(MapVector chessPos, bool isSimulate)
+    {
+        var reference = UseReference(chessPos);
+        var cells = UseCells(chessPos, reference);
+        var nodes = new List<MapNode>(cells.Count);
+        foreach (var cell in cells)
+        {
+            var node = new MapNode(cell, Caster.GetFinalDistance(cell, reference)) { isSkillUseable = IsCastPosition(cell) };
+            if (node.isSkillUseable && _hurtType == AttackType.Attack)
+            {
+                IsAffectPosition(cell, out var killable, true);
+                node.isSkillSkull = killable;
+            }
+            nodes.Add(node);
+        }
+        return nodes;
+    }
+
+    public List<MapNode> GetAttackRange(MapVector chessPos) => V_CalcSkillUseRange(chessPos, false);
+
+    public List<MapNode> GetCastRange(MapVector chessPos, bool isSimulate)
+    {
+        var nodes = V_CalcSkillUseRange(chessPos, isSimulate);
+        nodes.RemoveAll(static node => !node.isSkillUseable);
+        return nodes;
+    }
+
+    /// <summary>The cells that a cast from one cell at another would cover.</summary>
+    public virtual List<MapNode> V_CalcSkillFireRange(MapVector chessPos, MapVector targetPos)
+    {
+        var cells = FireCells(chessPos, targetPos);
+        var nodes = new List<MapNode>(cells.Count);
+        foreach (var cell in cells) nodes.Add(new MapNode(cell, Caster.GetFinalDistance(cell, chessPos)));
+        return nodes;
+    }
+
+    public List<MapNode> GetSkillFireRange(MapVector chessPos, MapVector targetPos) =>
+        FollowFireRange().V_CalcSkillFireRange(chessPos, targetPos);
+
+    /// <summary>The main cell of a real cast.</summary>
+    public MapVector FindTargetPos()
+    {
+        switch (_skillData.UseRange)
+        {
+            case RangeCode.CasterOfSlot when ReferredSlot() is { } slot: return slot.lastCasterPos;
+            case RangeCode.TargetOfSlot when ReferredSlot() is { } slot: return slot.lastTargetPos;
+            case RangeCode.Trigger when HasReferred(RangeCode.Trigger): return _trigTarget!.chessPosition;
+            case RangeCode.Shift when HasReferred(RangeCode.Shift): return _shiftTarget!.chessPosition;
+            case RangeCode.Tag when indexInChar < 0:
+                return BattleGlobal.Instance.GetTagPosition(TagOr(_skillData.Distance), (BattleEventTagMode)_skillData.MiniDistance);
+            case RangeCode.Self: return Caster.chessPosition;
+            default: return _targetPos;
+        }
+    }
+
+    public List<MapNode> FindAffectPos(MapVector pos) =>
+        FindAffectPos(pos, _skillData.FireRange, _skillData.DamageDistance, _skillData.DamageMiniDistance);
+
+    /// <summary>The cells of a real cast, nearest first; equal distances in an order drawn by the battle.</summary>
+    public List<MapNode> FindAffectPos(MapVector pos, int rangeType, int maxRange, int minRange)
+    {
+        CharObject measure = Caster;
+        if (rangeType is RangeCode.Trigger or RangeCode.Shift)
+        {
+            if (!HasReferred(rangeType)) return [];
+            measure = Referred(rangeType)!;
+        }
+        var cells = rangeType switch
+        {
+            RangeCode.Trigger or RangeCode.Shift or RangeCode.Self => Footprint(measure.chessPosition, measure.volume),
+            RangeCode.Tag => TagCells(maxRange, minRange),
+            _ => Caster.chessFactory.FindAttackPosition(pos, Caster.chessPosition, Caster.volume, rangeType, maxRange, minRange),
+        };
+        var nodes = new List<MapNode>(cells.Count);
+        foreach (var cell in cells) nodes.Add(new MapNode(cell, measure.GetFinalDistance(cell)));
+        Map.Instance.Sort(nodes, true);
+        return nodes;
+    }
+
+    public List<CharObject> FindAffectTarget(List<MapNode> posList) => FindAffectTarget(posList, _skillData.MaxAffectNum);
+
+    /// <summary>The units that the cast acts on; marks in the list which cells are hit.</summary>
+    public List<CharObject> FindAffectTarget(List<MapNode> posList, int maxAffectNum)
+    {
+        var limit = maxAffectNum > 0 ? maxAffectNum : int.MaxValue;
+        var found = CollectTargets(posList);
+        if (found == null) return [];
+        if (AffectsCells)
+        {
+            KeepCells(posList, found, limit);
+            return found;
+        }
+        if (found.Count > limit) KeepUnits(posList, found, limit);
+        if (found.Count < limit && _skillData.IsSkillType(SkillGameData.FLAG_CHAIN)) Chain(posList, found, limit);
+        return found;
+    }
+
+    /// <summary>The units that a cast covering these cells could act on: no limit, no draws, no chain.</summary>
+    public List<CharObject> FindCastTarget(List<MapNode> posList)
+    {
+        var action = FollowFireRange();
+        var found = action.CollectTargets(posList);
+        if (found == null) return [];
+        if (action.AffectsCells)
+            foreach (var node in posList)
+                if (node.isPassOnly) node.isSkillUseable = false;
+        return found;
+    }
+
+    public List<CharObject> GetCastTarget(MapVector chessPos, MapVector targetPos, bool shuffle)
+    {
+        var found = FindCastTarget(GetSkillFireRange(chessPos, targetPos));
+        return shuffle ? Shuffle(found) : found;
+    }
+
+    public List<CharObject> GetCastTarget(MapVector chessPos, List<MapNode> targetList, bool shuffle)
+    {
+        var all = new List<CharObject>();
+        foreach (var node in targetList)
+            foreach (var unit in GetCastTarget(chessPos, node.position, false))
+                if (!all.Contains(unit)) all.Add(unit);
+        return shuffle ? Shuffle(all) : all;
+    }
+
+    protected List<CharObject> Units => Caster.chessFactory.CharList;
+
+    protected static PyxRandom Random => SceneBattle.Instance!.RandNum;
+
+    protected bool TargetsSpace(int kinds) => (kinds & SpaceKind) != 0 && _hurtType != AttackType.Attack;
+
+    protected static List<MapVector> Footprint(MapVector origin, int volume)
+    {
+        var cells = new List<MapVector>(volume * volume);
+        for (var y = 0; y < volume; y++)
+            for (var x = 0; x < volume; x++)
+            {
+                var cell = new MapVector(origin.x + x, origin.y + y);
+                if (cell.isValid) cells.Add(cell);
+            }
+        return cells;
+    }
+
+    /// <summary>The action whose fire range counts: a skill may borrow the whole targeting of another.</summary>
+    internal SkillAction FollowFireRange()
+    {
+        var action = this;
+        while (action._skillData.RefFireRange != 0 && !SkillSimulation.IsCircle(_skillData, action._skillData))
+        {
+            var next = Caster.GetSkillState(action._skillData.RefFireRange)?.actionData;
+            if (next == null) break;
+            action = next;
+        }
+        return action;
+    }
+
+    /// <summary>The class has a use range of its own making.</summary>
+    protected internal virtual bool HasOwnUseRange => false;
+
+    /// <summary>The class has a fire range of its own making.</summary>
+    protected internal virtual bool HasOwnFireRange => false;
+
+    /// <summary>Every cell for which <see cref="IsCastPosition"/> holds, as bits.</summary>
+    internal ulong FindCastCells()
+    {
+        var space = TargetsSpace(_skillData.Target);
+        var cells = space ? ulong.MaxValue : 0;
+        var decided = 0UL;
+        foreach (var unit in Units)
+        {
+            var own = CellSet.Footprint(unit.chessPosition, unit.volume) & ~decided;
+            if (own == 0 || unit.isDead || unit.IsInvisible(Caster, false) || IsCastTarget(unit, false) == space) continue;
+            decided |= own;
+            cells ^= own;
+        }
+        return cells;
+    }
+
+    /// <summary>Who would be hit on an affected cell, and who bars it, in the order in which a cast looks at them.</summary>
+    internal void FindSuspects(List<SkillReach.Suspect> suspects)
+    {
+        switch (_skillData.FireRange)
+        {
+            case RangeCode.Trigger or RangeCode.Shift:
+                if (Referred(_skillData.FireRange) is { } referred) AddSuspect(referred, suspects);
+                break;
+            case RangeCode.Self:
+                AddSuspect(Caster, suspects);
+                break;
+            default:
+                foreach (var unit in Units) AddSuspect(unit, suspects);
+                break;
+        }
+    }
+
+    private void AddSuspect(CharObject unit, List<SkillReach.Suspect> suspects)
+    {
+        if (unit.isDead || CellSet.Footprint(unit.chessPosition, unit.volume) is not (> 0 and var cells)) return;
+        var hit = IsAffectTarget(unit);
+        if (hit || AffectsCells && !unit.IsInvisible(Caster, false)) suspects.Add(new(unit, cells, hit));
+    }
+
+    private bool IgnoresTeamless(CharObject obj) =>
+        _skillData.IsSkillType(SkillGameData.FLAG_IGNORE_NEUTRAL) && obj.IsStatusNoTeam();
+
+    private bool IsOnSide(CharObject obj, int team) => team switch
+    {
+        1 => obj.IsInTeam(Caster),
+        2 => !obj.IsInTeam(Caster),
+        3 => obj.creater == Caster.creater,
+        _ => true,
+    };
+
+    private bool MeetsCondition(CharObject obj) => _skillData.AffectCondition switch
+    {
+        1 => LifePercent(obj) >= _skillData.AffectArg1,
+        2 => LifePercent(obj) <= _skillData.AffectArg1,
+        3 => obj.ContainBuff(_skillData.AffectArg1, _skillData.AffectArg2),
+        _ => true,
+    };
+
+    private static int LifePercent(CharObject obj) => obj.maxHp == 0 ? 0 : (int)((float)obj.hpBase * 100f / obj.maxHp);
+
+    private bool WouldKill(CharObject unit) =>
+        SkillSimulation.CalcSkillTotalDamage(_skillData, Caster, unit) >= unit.hpBase;
+
+    private SkillSlot? ReferredSlot()
+    {
+        var index = _skillData.Distance == 0 ? indexInChar : _skillData.Distance;
+        return index > 0 ? Caster.GetOwnSkill(index) : null;
+    }
+
+    private MapVector UseReference(MapVector chessPos) => _skillData.UseRange switch
+    {
+        RangeCode.CasterOfSlot => ReferredSlot()?.lastCasterPos ?? chessPos,
+        RangeCode.TargetOfSlot => ReferredSlot()?.lastTargetPos ?? chessPos,
+        _ => chessPos,
+    };
+
+    private List<MapVector> UseCells(MapVector chessPos, MapVector reference)
+    {
+        switch (_skillData.UseRange)
+        {
+            case var code when RangeCode.IsOwnCell(code) || code == RangeCode.CasterOfSlot:
+                return Footprint(reference, Caster.volume);
+            case RangeCode.TargetOfSlot:
+                return reference.isValid ? [reference] : [];
+            case RangeCode.Tag:
+                return TagCells(_skillData.Distance, _skillData.MiniDistance);
+            default:
+                return Caster.chessFactory.FindAttackPosition(chessPos, Caster.volume, _skillData.UseRange, _skillData.Distance, _skillData.MiniDistance);
+        }
+    }
+
+    private List<MapVector> FireCells(MapVector chessPos, MapVector targetPos)
+    {
+        switch (_skillData.FireRange)
+        {
+            case 0:
+                return [];
+            case RangeCode.Self or RangeCode.Shift or RangeCode.Trigger:
+                return Footprint(chessPos, Caster.volume);
+            case RangeCode.Tag:
+                return TagCells(_skillData.DamageDistance, _skillData.DamageMiniDistance);
+            default:
+                return Caster.chessFactory.FindAttackPosition(targetPos, chessPos, Caster.volume, _skillData.FireRange, _skillData.DamageDistance, _skillData.DamageMiniDistance);
+        }
+    }
+
+    private int TagOr(int tag) => tag == 0 ? Caster.chessTag : tag;
+
+    private List<MapVector> TagCells(int tag, int mode) =>
+        BattleGlobal.Instance.EventManager?.GetAllTagPosition(TagOr(tag), (BattleEventTagMode)mode) ?? [];
+
+    private CharObject? Referred(int range) => range == RangeCode.Trigger ? _trigTarget : _shiftTarget;
+
+    private bool HasReferred(int range)
+    {
+        if (Referred(range) != null) return true;
+        Log.Error(range == RangeCode.Trigger ? "no trigger targrt. (skill:{0})" : "no shift targrt. (skill:{0})", _skillData.id);
+        return false;
+    }
+
+    /// <summary>None when the unit that the range refers to is missing.</summary>
+    private List<CharObject>? CollectTargets(List<MapNode> posList)
+    {
+        var found = new List<CharObject>();
+        switch (_skillData.FireRange)
+        {
+            case RangeCode.Trigger or RangeCode.Shift:
+                if (!HasReferred(_skillData.FireRange)) return null;
+                CollectTarget(Referred(_skillData.FireRange)!, posList, found);
+                break;
+            case RangeCode.Self:
+                CollectTarget(Caster, posList, found);
+                break;
+            default:
+                foreach (var unit in Units) CollectTarget(unit, posList, found);
+                break;
+        }
+        return found;
+    }
+
+    private void CollectTarget(CharObject unit, List<MapNode> posList, List<CharObject> found)
+    {
+        if (unit.isDead) return;
+        var hit = IsAffectTarget(unit);
+        if (!hit && !(AffectsCells && !unit.IsInvisible(Caster, false))) return;
+        var stands = false;
+        foreach (var node in posList)
+        {
+            if (node.isPassOnly || !unit.IsOnPosition(node.position)) continue;
+            if (hit) node.isSkillUseable = true;
+            else node.isPassOnly = true;
+            stands = true;
+            if (unit.volume < 2) break;
+        }
+        if (hit && stands) found.Add(unit);
+    }
+
+    /// <summary>The cells are the targets: blocked ones drop out, chance picks among too many.</summary>
+    private static void KeepCells(List<MapNode> posList, List<CharObject> found, int limit)
+    {
+        var free = 0;
+        foreach (var node in posList)
+            if (node.isPassOnly) node.isSkillUseable = false;
+            else free++;
+        for (; free > limit; free--)
+        {
+            var node = FreeNode(posList, Random.Next(free));
+            node.isPassOnly = true;
+            node.isSkillUseable = false;
+        }
+        for (var i = found.Count - 1; i >= 0; i--)
+            if (!StandsOnHit(found[i], posList)) found.RemoveAt(i);
+        foreach (var node in posList)
+            if (!node.isPassOnly) node.isSkillUseable = true;
+    }
+
+    private static MapNode FreeNode(List<MapNode> posList, int index)
+    {
+        foreach (var node in posList)
+            if (!node.isPassOnly && index-- == 0) return node;
+        throw new ArgumentOutOfRangeException(nameof(index));
+    }
+
+    private static bool StandsOnHit(CharObject unit, List<MapNode> posList)
+    {
+        foreach (var node in posList)
+            if (node.isSkillUseable && unit.IsOnPosition(node.position)) return true;
+        return false;
+    }
+
+    /// <summary>Chance drops units until the limit holds; only cells under the others stay hit.</summary>
+    private static void KeepUnits(List<MapNode> posList, List<CharObject> found, int limit)
+    {
+        while (found.Count > limit) found.RemoveAt(Random.Next(found.Count));
+        foreach (var node in posList)
+            if (!node.isPassOnly) node.isSkillUseable = false;
+        foreach (var unit in found)
+            foreach (var node in posList)
+            {
+                if (node.isPassOnly || node.isSkillUseable || !unit.IsOnPosition(node.position)) continue;
+                node.isSkillUseable = true;
+                if (unit.volume < 2) break;
+            }
+    }
+
+    /// <summary>Jumps on from every hit cell to neighbouring units, straight on before sideways.</summary>
+    private void Chain(List<MapNode> posList, List<CharObject> found, int limit)
+    {
+        var straight = new List<MapNode>();
+        var side = new List<MapNode>();
+        foreach (var node in posList)
+        {
+            if (node.isPassOnly || !node.isSkillUseable) continue;
+            var ahead = node.position + MapVector.LineDirection(Caster.chessPosition, node.position);
+            foreach (var cell in Caster.chessFactory.FindAttackPosition(node.position, 1, 4, 1, 1))
+            {
+                if (Holds(straight, cell) || Holds(side, cell) || Holds(posList, cell)) continue;
+                (cell == ahead ? straight : side).Add(new MapNode(cell, node.distance + 1));
+            }
+        }
+        if (straight.Count == 0 && side.Count == 0) return;
+        ChainTo(straight, posList, found, limit);
+        ChainTo(side, posList, found, limit);
+        foreach (var node in posList) node.isPassOnly = false;
+    }
+
+    private void ChainTo(List<MapNode> next, List<MapNode> posList, List<CharObject> found, int limit)
+    {
+        if (next.Count == 0 || found.Count >= limit) return;
+        foreach (var node in posList) node.isPassOnly = true;
+        var count = posList.Count;
+        posList.AddRange(next);
+        var more = FindAffectTarget(posList, limit - found.Count);
+        if (more.Count == 0) posList.RemoveRange(count, posList.Count - count);
+        else found.AddRange(more);
+    }
+
+    private static bool Holds(List<MapNode> nodes, MapVector cell)
+    {
+        foreach (var node in nodes)
+            if (node.position == cell) return true;
+        return false;
+    }
+
+    /// <summary>Draws once for every unit but the last.</summary>
+    internal static List<CharObject> Shuffle(List<CharObject> units)
+    {
+        if (units.Count < 2) return units;
+        var shuffled = new List<CharObject>(units.Count);
+        while (units.Count > 1)
+        {
+            var index = Random.Next(units.Count);
+            shuffled.Add(units[index]);
+            units.RemoveAt(index);
+        }
+        shuffled.Add(units[0]);
+        return shuffled;
+    }
+}
+
+/// <summary>Range codes that name cells in another way than by a shape.</summary>
+static class RangeCode
+{
+    /// <summary>The skill is used on the spot: the player has no cell to choose.</summary>
+    public static bool IsOwnCell(int code) => code is 0 or -10 or -11 or Self or Shift or Trigger;
+
+    public const int Self = -3;
+    public const int Tag = -4;
+    public const int Shift = -6;
+    public const int Trigger = -7;
+    public const int TargetOfSlot = -12;
+    public const int CasterOfSlot = -13;
+}

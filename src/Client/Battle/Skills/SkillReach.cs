@@ -1,0 +1,113 @@
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Data;
+
+namespace Runemarch.Client.Battle.Skills;
+
+/// <summary>
+/// What a skill could do from any cell of the board as it stands now. A computer player asks about many cells for one
+/// decision, so who can be aimed at and hit is worked out once. The answers are those of the cast's own ranges and
+/// targets, in the same order.
+/// </summary>
+public sealed class SkillReach
+{
+    private readonly SkillAction action;
+    private readonly SkillAction fire;
+    private readonly CharObject caster;
+    private readonly List<Suspect> suspects = [];
+    private readonly ulong castCells;
+    private readonly RangeTable? useTable;
+    private readonly RangeTable? fireTable;
+
+    /// <param name="action">Prepared for evaluation: unit, row and attack type are set.</param>
+    public SkillReach(SkillAction action)
+    {
+        this.action = action;
+        caster = action.actor!;
+        fire = action.FollowFireRange();
+        castCells = action.FindCastCells();
+        fire.FindSuspects(suspects);
+        useTable = action.HasOwnUseRange ? null : GetUseTable(action.SkillData);
+        fireTable = fire.HasOwnFireRange ? null : GetFireTable(fire.SkillData);
+    }
+
+    /// <summary>The cells that can be aimed at from a cell.</summary>
+    public void FindCastCells(MapVector from, List<MapVector> cells)
+    {
+        cells.Clear();
+        if (useTable == null)
+        {
+            foreach (var node in action.GetCastRange(from, true)) cells.Add(node.position);
+            return;
+        }
+        var range = useTable[from, from];
+        if ((range.Bits & castCells) == 0) return;
+        foreach (var cell in range.Cells)
+            if ((castCells & CellSet.Bit(cell)) != 0) cells.Add(cell);
+    }
+
+    /// <summary>The units that a cast from one cell at another could act on.</summary>
+    public void FindHits(MapVector from, MapVector target, List<CharObject> units)
+    {
+        units.Clear();
+        var free = FireBits(from, target);
+        foreach (var suspect in suspects)
+        {
+            if ((free & suspect.Cells) == 0) continue;
+            if (suspect.IsHit) units.Add(suspect.Unit);
+            else free &= ~suspect.Cells;
+        }
+    }
+
+    /// <summary>Is there a cell to aim at from here, with somebody to hit?</summary>
+    public bool HasTarget(MapVector from, List<MapVector> cells, List<CharObject> units)
+    {
+        FindCastCells(from, cells);
+        foreach (var cell in cells)
+        {
+            FindHits(from, cell, units);
+            if (units.Count > 0) return true;
+        }
+        return false;
+    }
+
+    /// <summary>Everybody who could be hit from here, in the order in which the cells reach them.</summary>
+    public List<CharObject> FindTargets(MapVector from, bool shuffle)
+    {
+        var cells = new List<MapVector>();
+        var hits = new List<CharObject>();
+        var all = new List<CharObject>();
+        FindCastCells(from, cells);
+        foreach (var cell in cells)
+        {
+            FindHits(from, cell, hits);
+            foreach (var unit in hits)
+                if (!all.Contains(unit)) all.Add(unit);
+        }
+        return shuffle ? SkillAction.Shuffle(all) : all;
+    }
+
+    private ulong FireBits(MapVector from, MapVector target)
+    {
+        if (fireTable != null) return from.isValid && target.isValid ? fireTable[target, from].Bits : 0;
+        var bits = 0UL;
+        foreach (var node in fire.V_CalcSkillFireRange(from, target)) bits |= CellSet.Bit(node.position);
+        return bits;
+    }
+
+    private RangeTable? GetUseTable(SkillGameData row) => row.UseRange switch
+    {
+        RangeCode.Tag or RangeCode.CasterOfSlot or RangeCode.TargetOfSlot => null,
+        <= 0 when RangeCode.IsOwnCell(row.UseRange) => RangeTable.Get(RangeTable.BaseOnly, 0, 0, caster.volume),
+        1 or 5 or 11 or 13 => RangeTable.Get(RangeTable.BaseOnly, 0, row.MiniDistance, 1),
+        _ => RangeTable.Get(row.UseRange, row.Distance, row.MiniDistance, caster.volume),
+    };
+
+    private RangeTable? GetFireTable(SkillGameData row) => row.FireRange switch
+    {
+        0 or RangeCode.Self or RangeCode.Shift or RangeCode.Trigger or RangeCode.Tag => null,
+        _ => RangeTable.Get(row.FireRange, row.DamageDistance, row.DamageMiniDistance, caster.volume),
+    };
+
+    /// <summary>A unit that the cast would hit, or one that bars its cells.</summary>
+    internal readonly record struct Suspect(CharObject Unit, ulong Cells, bool IsHit);
+}

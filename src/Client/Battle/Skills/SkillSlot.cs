@@ -1,0 +1,169 @@
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Runemarch.Engine;
+using Runemarch.Client.Framework;
+
+namespace Runemarch.Client.Battle.Skills;
+
+/// <summary>
+/// One skill that a unit can use: which row it is now, whether it may be used, what a use costs.
+/// A slot never starts a cast; whoever does clones its prototype action.
+/// </summary>
+public sealed class SkillSlot
+{
+    /// <summary>0 basic attack, 1 to 3 hero skills, 4 and 5 summoner skills, -1 any other slot.</summary>
+    public int indexInChar = -1;
+    public PtInt32 usedTimes = 0;
+    /// <summary>Team turns until the slot can be used again.</summary>
+    public PtInt32 cooldownTurns = 0;
+    /// <summary>What a skill class keeps between its casts.</summary>
+    public object? skillParam;
+    public MapVector lastTargetPos;
+    public MapVector lastCasterPos;
+    public MapVector curTargetPos;
+    public MapVector curCasterPos;
+
+    public SkillSlot(int id, CharObject owner)
+    {
+        orgSkillID = id;
+        this.owner = owner;
+    }
+
+    public CharObject owner { get; }
+    public int orgSkillID { get; }
+    public int skillID { get; private set; }
+    public SkillGameData? skillData { get; private set; }
+    public SkillAction? actionData { get; private set; }
+    /// <summary>Which entry of the first row's change skills stands in for it; -1 none.</summary>
+    public int changeSkill { get; private set; } = -1;
+    public bool IsAutoTurnedBack { get; private set; }
+
+    public string SkillName => skillData?.Name ?? "";
+
+    public string GetTip() => skillData?.Tip ?? "";
+
+    /// <summary>The row whose range and numbers describe this skill.</summary>
+    public SkillGameData? RefskillData => SkillSimulation.FindRefSkillData(skillData);
+
+    public void Reload()
+    {
+        var id = orgSkillID;
+        if (indexInChar > 0) id = owner.ReplaceWeaponSkill(indexInChar, id);
+        var row = GameData.Instance.GetSkillData(id);
+        if (row == null) return;
+        if (changeSkill >= 0)
+        {
+            if (changeSkill >= row.ChangeSkill.Length)
+            {
+                Log.Error("skill_{0}'s change skill data is NULL!!!", id);
+                return;
+            }
+            id = row.ChangeSkill[changeSkill];
+            row = GameData.Instance.GetSkillData(id);
+            if (row == null) return;
+        }
+        if (id == skillID) return;
+        skillID = id;
+        skillData = row;
+        actionData = CreatePrototype(row);
+    }
+
+    /// <summary>The tests stand in their fixed order; the first that decides wins.</summary>
+    public bool CanUseSkill()
+    {
+        if (cooldownTurns > 0 || skillData == null || owner.Mana < skillData.NeedMp) return false;
+        if (indexInChar < 0) return true;
+        if (owner.isDead || owner.isSoul) return false;
+        if (skillData.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && owner.IsMagicNoMove()) return false;
+        if (indexInChar == 0)
+            return !owner.IsMagicNoAttack()
+                && !(skillData.IsSkillType(SkillGameData.FLAG_NORMALATTACK) && owner.isActionAttacked);
+        if (owner.IsMagicNoSkill()) return false;
+        return skillData.Release switch
+        {
+            1 => owner.IsInTeam(BattleGlobal.Instance.CurTeamID),
+            2 => !owner.IsInTeam(BattleGlobal.Instance.CurTeamID),
+            _ => true,
+        };
+    }
+
+    /// <summary>Pays for one use. Called once a command, not once a step of it.</summary>
+    public void DeductSkillCost()
+    {
+        if (skillData == null) return;
+        usedTimes++;
+        if (skillData.MaxUse > 0 && usedTimes >= skillData.MaxUse) cooldownTurns = Math.Max(skillData.ColdDown, 1);
+        if (skillData.NeedMp > 0) owner.AddMana(-skillData.NeedMp);
+        if (skillData.IsSkillType(SkillGameData.FLAG_NORMALATTACK)) owner.AddAttackTime(-1);
+        if (MovesCaster(skillData)) owner.isActionMoved = true;
+    }
+
+    /// <summary>A fresh cast of the current skill, or none when its class is missing.</summary>
+    public SkillAction? GetAction() => actionData?.CloneForCast();
+
+    public SkillAction? GetAction(AttackType type)
+    {
+        var action = GetAction();
+        action?.SetHurtType(type);
+        return action;
+    }
+
+    public void OnTurnStart()
+    {
+        if (cooldownTurns > 0) cooldownTurns--;
+    }
+
+    public void OnTurnEnd()
+    {
+        if (usedTimes <= 0) return;
+        ClearUsedTimes();
+        cooldownTurns = skillData?.ColdDown ?? 0;
+    }
+
+    public void ClearUsedTimes()
+    {
+        usedTimes = 0;
+        MarkPanels();
+    }
+
+    public void ClearCD()
+    {
+        cooldownTurns = 0;
+        MarkPanels();
+    }
+
+    /// <summary>Takes effect when the unit next rebuilds its abilities, which reloads its slots.</summary>
+    public void SetChangeSkillInfo(int changeIndex, bool autoTurnedBack)
+    {
+        changeSkill = changeIndex;
+        IsAutoTurnedBack = autoTurnedBack;
+    }
+
+    public void ResetChangeSkill() => SetChangeSkillInfo(-1, false);
+
+    private SkillAction? CreatePrototype(SkillGameData row)
+    {
+        var action = ChessFactory._CreateSkillObj(row.SkillLogic, owner);
+        if (action == null) return null;
+        action.indexInChar = indexInChar;
+        action.SetSkillData(row);
+        action.SetHurtType(indexInChar == 0 ? AttackType.Attack : AttackType.Skill);
+        return action;
+    }
+
+    private static bool MovesCaster(SkillGameData row)
+    {
+        if (row.IsSkillType(SkillGameData.FLAG_DISPLACE)) return true;
+        if (!row.IsSkillType(SkillGameData.FLAG_MULTISTEPS_NEW)) return false;
+        foreach (var id in row.ShiftSkill)
+            if (GameData.Instance.GetSkillData(id)?.IsSkillType(SkillGameData.FLAG_DISPLACE) == true) return true;
+        return false;
+    }
+
+    private static void MarkPanels()
+    {
+        PanelManager.Instance.MarkPanelDirty("Panel_battle_main", false);
+        PanelManager.Instance.MarkPanelDirty("Panel_battle_info", false);
+    }
+}
