@@ -29,6 +29,7 @@ public static class TemplateValues
         [typeof(Vector4)] = static text => Numbers(text) is { Length: 4 } v ? new Vector4(v[0], v[1], v[2], v[3]) : null,
         [typeof(Color)] = static text => Color.TryParse(text, out var color) ? color : null,
         [typeof(Curve)] = ReadCurve,
+        [typeof(Atlas)] = static name => (World.CurrentOrNull as Host)?.Assets.Load<Atlas>("atlas/" + name),
     };
 
     /// <summary>Teaches templates a type of the rooms above: a picture by its path, a unit range by its name.</summary>

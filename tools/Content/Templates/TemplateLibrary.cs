@@ -49,7 +49,8 @@ internal sealed class TemplateLibrary
         var body = Style(found, error);
         var names = body.Names().ToHashSet();
         body = body.Fill(name => source.Values.TryGetValue(name, out var value) ? value.Text : null);
-        var styled = new SourceElement(source.Tag, source.File, source.Line);
+        // "as" makes a named thing of another one: a button is a sprite with more on it.
+        var styled = new SourceElement(body.Take("as") ?? source.Tag, source.File, source.Line);
         foreach (var (name, value) in body.Values)
         {
             if (name is not ("style" or "stylename"))
