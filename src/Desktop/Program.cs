@@ -1,5 +1,38 @@
+using System.Globalization;
+using Runemarch.Client;
+using Runemarch.Desktop;
 using Runemarch.Engine;
 
+var arguments = new Queue<string>(args);
+var (picture, after) = ("", 0.0);
+while (arguments.TryDequeue(out var argument))
+{
+    switch (argument)
+    {
+        case "--picture" when arguments.TryDequeue(out var file):
+            picture = Path.GetFullPath(file);
+            break;
+        case "--after" when arguments.TryDequeue(out var text) && double.TryParse(text, CultureInfo.InvariantCulture, out after):
+            break;
+        default:
+            Console.Error.WriteLine($"\"{argument}\" is unknown or misses its value. The game takes: --picture FILE --after SECONDS");
+            return 2;
+    }
+}
+
+var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), Product.Name);
+Directory.CreateDirectory(data);
+using var window = new Window(Product.Name, data) { PicturePath = picture, PictureAfter = after };
 using var host = new Host();
-host.Step(1 / 30.0);
-Console.WriteLine("Runemarch");
+using (host.Enter())
+{
+    host.Clock.UtcAtStart = DateTime.UtcNow;
+    host.Clock.TimeZone = TimeZoneInfo.Local;
+    host.Clock.TicksAtStart = Environment.TickCount64;
+    host.Chance.Seed(DateTime.UtcNow.Ticks);
+    host.Assets.Open(ContentFolder.Find());
+    host.Scenes.Source = name => host.Assets.Load<SceneObject>("scenes/" + name);
+    host.Scenes.Load("first");
+}
+window.Run(host);
+return 0;

@@ -59,5 +59,8 @@ public sealed partial class TemplateField
     /// <summary>Number of the object that the field refers to, counted through the tree from 0; -1 for a plain value.</summary>
     public int Target { get; set; } = -1;
 
+    /// <summary>Set when the value comes from another file than the template: a style or a part.</summary>
+    public string File { get; set; } = "";
+
     public int Line { get; set; }
 }

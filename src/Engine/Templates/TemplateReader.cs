@@ -71,11 +71,14 @@ public sealed class TemplateReader
         {
             object? value = field.Target < 0 ? field.Value : field.Target < objects.Count ? objects[field.Target] : null;
             if (value is null)
-                Report(field.Line, $"{source.Type}.{field.Path} refers to nothing");
+                Report(field, $"{source.Type}.{field.Path} refers to nothing");
             else if (TemplateValues.Set(component, field.Path, value) is { } fault)
-                Report(field.Line, $"{source.Type}.{field.Path}: {fault}");
+                Report(field, $"{source.Type}.{field.Path}: {fault}");
         }
     }
+
+    private void Report(TemplateField field, string message) =>
+        report(new TemplateError(field.File.Length > 0 ? field.File : data.File, field.Line, message));
 
     private void Report(int line, string message) => report(new TemplateError(data.File, line, message));
 

@@ -75,7 +75,7 @@ internal sealed class TemplateCompiler(TemplateLibrary library, Action<string, i
             component.Fields.Add(new TemplateField { Path = "Height", Value = sides[^1], Line = source.Line });
         }
         foreach (var (name, value) in source.Values)
-            component.Fields.Add(new TemplateField { Path = name, Value = value.Text, Line = value.Line });
+            component.Fields.Add(new TemplateField { Path = name, Value = value.Text, Line = value.Line, File = value.File });
         return component;
     }
 

@@ -44,7 +44,7 @@ internal sealed class TemplateLibrary
         var named = source.Values.TryGetValue("style", out var style);
         if (named && !styles.ContainsKey(style.Text))
             error(source.File, style.Line, $"there is no style {style.Text}");
-        if (!styles.TryGetValue(named ? style.Text : source.Tag, out var found))
+        if (!styles.TryGetValue(named ? style.Text : source.Tag, out var found) || found == source)
             return source;
         var body = Style(found, error);
         var names = body.Names().ToHashSet();
