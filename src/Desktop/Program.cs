@@ -1,5 +1,6 @@
 using System.Globalization;
 using Runemarch.Client;
+using Runemarch.Client.Boot;
 using Runemarch.Desktop;
 using Runemarch.Engine;
 
@@ -24,15 +25,10 @@ var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.Loca
 Directory.CreateDirectory(data);
 using var window = new Window(Product.Name, data) { PicturePath = picture, PictureAfter = after };
 using var host = new Host();
-using (host.Enter())
-{
-    host.Clock.UtcAtStart = DateTime.UtcNow;
-    host.Clock.TimeZone = TimeZoneInfo.Local;
-    host.Clock.TicksAtStart = Environment.TickCount64;
-    host.Chance.Seed(DateTime.UtcNow.Ticks);
-    host.Assets.Open(ContentFolder.Find());
-    host.Scenes.Source = name => host.Assets.Load<SceneObject>("scenes/" + name);
-    host.Scenes.Load("first");
-}
+host.Clock.UtcAtStart = DateTime.UtcNow;
+host.Clock.TimeZone = TimeZoneInfo.Local;
+host.Clock.TicksAtStart = Environment.TickCount64;
+host.Chance.Seed(DateTime.UtcNow.Ticks);
+GameStart.Begin(host, ContentFolder.Find());
 window.Run(host);
 return 0;
