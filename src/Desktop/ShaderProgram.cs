@@ -25,6 +25,9 @@ internal sealed unsafe class ShaderProgram
         ["Hidden/CameraZoom"] = ("zoom", ""),
     };
 
+    /// <summary>Endings of the shaders that are cut off by their own values.</summary>
+    private static readonly (string Ending, string Switch)[] cutTwins = [(" (World Clip)", "CUT_BY_WORLD"), (" (TextureClip)", "CUT_BY_PICTURE")];
+
     private readonly uint id;
     private readonly int camera;
     private readonly int pictureArea;
@@ -46,12 +49,18 @@ internal sealed unsafe class ShaderProgram
     /// <summary>Null when there is no such shader, or the driver refuses it.</summary>
     public static ShaderProgram? Compile(string name, bool clipped)
     {
-        if (!sources.TryGetValue(name, out var source))
+        var (plain, cut) = (name, "");
+        foreach (var (ending, value) in cutTwins)
+        {
+            if (name.EndsWith(ending, StringComparison.Ordinal))
+                (plain, cut) = (name["Hidden/".Length..^ending.Length], $"#define {value}\n");
+        }
+        if (!sources.TryGetValue(plain, out var source))
         {
             Log.Error("There is no shader {0}", name);
             return null;
         }
-        var switches = (clipped ? "#define CLIPPED\n" : "") + (source.Switch.Length > 0 ? $"#define {source.Switch}\n" : "");
+        var switches = cut + (clipped ? "#define CLIPPED\n" : "") + (source.Switch.Length > 0 ? $"#define {source.Switch}\n" : "");
         var corners = Version + Read("corner.vert");
         var pixels = Version + switches + Read("common.frag") + Read(source.File + ".frag");
         uint id;

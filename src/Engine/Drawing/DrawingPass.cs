@@ -90,7 +90,7 @@ public sealed class DrawingPass
         list.Clear();
         for (var i = 0; i < renderers.Count; i++)
         {
-            if (renderers[i] is { IsDestroyed: false } renderer && camera.Draws(renderer.Object.Layer))
+            if (renderers[i] is { IsDestroyed: false, IsShown: true } renderer && camera.Draws(renderer.Object.Layer))
                 Ask(renderer, camera);
         }
         var view = camera.View;

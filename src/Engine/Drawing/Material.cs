@@ -9,18 +9,32 @@ public sealed class Material : EngineObject
     private (int Id, Texture? Value)[] pictures = [];
     private Vector2 textureScale = Vector2.One;
     private Vector2 textureOffset;
+    private string shader;
 
     public Material(string shader, Texture? mainTexture = null)
     {
-        Shader = shader;
+        this.shader = shader;
         numbers = [.. Shaders.DefaultsOf(shader)];
         MainTexture = mainTexture;
     }
 
     public string Name { get; set; } = "";
 
-    /// <summary>One of <see cref="Shaders"/>.</summary>
-    public string Shader { get; set; }
+    /// <summary>One of <see cref="Shaders"/>. A new one brings its values along; those that are set stay.</summary>
+    public string Shader
+    {
+        get => shader;
+        set
+        {
+            shader = value;
+            foreach (var (id, first) in Shaders.DefaultsOf(value))
+            {
+                if (!Has(id))
+                    SetVector(id, first);
+            }
+            Version++;
+        }
+    }
 
     public Texture? MainTexture
     {
@@ -60,7 +74,7 @@ public sealed class Material : EngineObject
 
     public bool Has(string property) => Has(ShaderProperty.Id(property));
 
-    public bool Has(int id) => IndexOf(numbers, id) >= 0 || IndexOf(pictures, id) >= 0;
+    public bool Has(int id) => IndexOf(numbers, id) >= 0 || IndexOf(pictures, id) >= 0 || Shaders.TakesPicture(shader, id);
 
     public float GetFloat(string property) => GetVector(property).X;
 

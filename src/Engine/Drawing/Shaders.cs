@@ -5,33 +5,48 @@ namespace Runemarch.Engine.Drawing;
 /// <summary>The shaders that every backend has, with the numbers that a new material starts with.</summary>
 public static class Shaders
 {
-    private static readonly Vector4 grey = new(0.5f);
+    private const string ClippedByWorld = " (World Clip)";
+    private const string ClippedByPicture = " (TextureClip)";
 
-    private static readonly Dictionary<string, (string Name, Vector4 Value)[]> known = new()
+    private static readonly Vector4 grey = new(0.5f);
+    private static readonly int clipPicture = ShaderProperty.Id("_ClipTex");
+
+    private static readonly Dictionary<string, (int Id, Vector4 Value)[]> known = new()
     {
         // The picture times the colour of the corners.
         ["sprite"] = [],
         ["glyph"] = [],
-        ["figure"] = [("_Opacity", One(1)), ("_AddColor", default), ("_Saturation", One(1))],
-        ["gauge"] = [("_Progress", One(1)), ("_Rotate", default)],
+        ["figure"] = [Number("_Opacity", 1), Number("_AddColor", 0), Number("_Saturation", 1)],
+        ["gauge"] = [Number("_Progress", 1), Number("_Rotate", 0)],
         // A tint of half grey changes nothing.
-        ["particle"] = [("_TintColor", grey), ("_Color", Vector4.One)],
-        ["particle add"] = [("_TintColor", grey), ("_Color", Vector4.One)],
+        ["particle"] = [Value("_TintColor", grey), Value("_Color", Vector4.One)],
+        ["particle add"] = [Value("_TintColor", grey), Value("_Color", Vector4.One)],
         // Whole pictures, for the effects of a camera.
         ["copy"] = [],
-        ["blur"] = [("_Size", default)],
-        ["Hidden/CameraZoom"] = [("zoomFactor", default), ("offsetX", default), ("offsetY", default)],
+        ["blur"] = [Number("_Size", 0)],
+        ["Hidden/CameraZoom"] = [Number("zoomFactor", 0), Number("offsetX", 0), Number("offsetY", 0)],
     };
 
-    private static readonly Dictionary<string, (int Id, Vector4 Value)[]> defaults =
-        known.ToDictionary(static shader => shader.Key, static shader => Array.ConvertAll(shader.Value, static p => (ShaderProperty.Id(p.Name), p.Value)));
+    static Shaders()
+    {
+        // Twins that are cut off by a rectangle of the world in their own values, softly or by a picture.
+        foreach (var name in new[] { "sprite", "particle", "particle add" })
+        {
+            known["Hidden/" + name + ClippedByWorld] = [.. known[name], Value("_ClipRange0", new Vector4(0, 0, 1, 1)), Value("_ClipArgs0", new Vector4(1000, 1000, 0, 1))];
+            known["Hidden/" + name + ClippedByPicture] = [.. known[name], Value("_ClipRange0", new Vector4(0, 0, 1, 1))];
+        }
+    }
 
     public static IEnumerable<string> Names => known.Keys;
 
     /// <summary>The name itself when there is such a shader, else null.</summary>
     public static string? Find(string name) => known.ContainsKey(name) ? name : null;
 
-    internal static (int Id, Vector4 Value)[] DefaultsOf(string shader) => defaults.GetValueOrDefault(shader) ?? [];
+    internal static bool TakesPicture(string shader, int id) => id == clipPicture && shader.EndsWith(ClippedByPicture, StringComparison.Ordinal);
 
-    private static Vector4 One(float value) => new(value, 0, 0, 0);
+    internal static (int Id, Vector4 Value)[] DefaultsOf(string shader) => known.GetValueOrDefault(shader) ?? [];
+
+    private static (int Id, Vector4 Value) Number(string name, float value) => Value(name, new Vector4(value, 0, 0, 0));
+
+    private static (int Id, Vector4 Value) Value(string name, Vector4 value) => (ShaderProperty.Id(name), value);
 }

@@ -3,6 +3,7 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.Numerics;
 using System.Reflection;
+using Runemarch.Engine.Drawing;
 
 namespace Runemarch.Engine;
 
@@ -30,6 +31,10 @@ public static class TemplateValues
         [typeof(Color)] = static text => Color.TryParse(text, out var color) ? color : null,
         [typeof(Curve)] = ReadCurve,
         [typeof(Atlas)] = static name => (World.CurrentOrNull as Host)?.Assets.Load<Atlas>("atlas/" + name),
+        [typeof(AnimationTracks)] = AnimationTracks.Read,
+        [typeof(Gradient)] = Gradient.Read,
+        [typeof(FloatRange)] = static text => FloatRange.Read(text),
+        [typeof(ParticleBurst)] = static text => ParticleBurst.Read(text),
     };
 
     /// <summary>Teaches templates a type of the rooms above: a picture by its path, a unit range by its name.</summary>

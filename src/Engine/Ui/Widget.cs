@@ -11,7 +11,7 @@ public enum AspectLock
 }
 
 /// <summary>A box of the interface: size, colour and order. By itself it shows nothing.</summary>
-public class Widget : Component
+public class Widget : Component, IColored
 {
     public const int SmallestSize = 2;
 
