@@ -87,6 +87,25 @@ internal sealed class TextLayout
 
     public void CutLines(int most) => LineCount = Math.Min(LineCount, most);
 
+    /// <summary>Keeps as much of a single line as fits.</summary>
+    public void CutWidth(float size, float spacing, float room)
+    {
+        ref var line = ref Lines[0];
+        while (line.End > line.First && line.Width > room + 0.01f)
+            line.Width -= AdvanceOf(--line.End, size, spacing);
+        LineCount = 1;
+        Width = line.Width;
+    }
+
+    /// <summary>Of all glyphs in one row, spaces at the end too.</summary>
+    public float FullWidth(float size, float spacing)
+    {
+        var width = 0f;
+        for (var i = 0; i < Shaper.Count; i++)
+            width += AdvanceOf(i, size, spacing);
+        return width;
+    }
+
     public char CharacterOf(int glyph) => Markup.Plain[Shaper.Glyphs[glyph].Cluster];
 
     private static bool CanBreak(char before, char next)

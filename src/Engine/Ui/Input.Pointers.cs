@@ -108,6 +108,8 @@ public sealed partial class Input
         touch.Current = touch.Last = HitTest(place);
         touch.Pressed = touch.Current;
         HideTooltip();
+        if (touch.Pressed is { } thing && !Any(thing, static hears => hears.TakesDrag))
+            DragScrollView.Ensure(thing);
         SendPress(touch.Pressed, true);
         Select(touch.Pressed);
     }
@@ -133,9 +135,9 @@ public sealed partial class Input
 
     private static void StartDrag(Touch touch)
     {
-        touch.DragStarted = true;
+        var taken = Any(touch.Pressed, static hears => hears.TakesDrag);
         touch.Dragged = touch.Pressed;
-        touch.DragWasTaken = Any(touch.Dragged, static hears => hears.TakesDrag);
+        touch.DragWasTaken = taken;
         Send(touch.Dragged, 0, static (hears, _) => hears.OnDragStart());
         SendOver(touch);
     }
@@ -160,6 +162,7 @@ public sealed partial class Input
         if (!Presses(id))
             return;
         CurrentTouch = touch;
+        touch.Current = HitTest(place);
         HideTooltip();
         if (touch.DragStarted)
             EndDrag(touch);

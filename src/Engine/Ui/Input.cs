@@ -138,6 +138,8 @@ public sealed partial class Input
                 break;
             case RawKind.Scrolled:
                 Wheel += raw.Place.Y;
+                if (Hovered is { IsDestroyed: false } thing)
+                    DragScrollView.Ensure(thing);
                 Send(Hovered, raw.Place.Y, static (hears, notches) => hears.OnScroll(notches));
                 break;
             case RawKind.KeyDown:

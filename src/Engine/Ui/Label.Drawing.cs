@@ -10,6 +10,10 @@ public sealed partial class Label
 
     private static readonly float[] sharpness = [1, 1.5f, 2, 3, 4];
 
+    private static readonly Color selectionColor = new(0.35f, 0.55f, 0.9f, 0.6f);
+
+    private int caret = -1;
+    private int anchor = -1;
     private float drawnSharpness;
     private float drawnPixels;
 
@@ -39,14 +43,63 @@ public sealed partial class Label
         return null;
     }
 
+    /// <summary>For a text that is being written: it stays in one line and shows caret and selection.</summary>
+    internal bool IsOneLine { get; set; }
+
+    /// <summary>Characters before the caret and before the other end of the selection; -1 for none.</summary>
+    internal void SetMarks(int atCaret, int atAnchor)
+    {
+        if ((caret, anchor) == (atCaret, atAnchor))
+            return;
+        (caret, anchor) = (atCaret, atAnchor);
+        IsChanged = true;
+    }
+
+    /// <summary>The character boundary nearest to a place in the label's own space.</summary>
+    internal int CharacterAt(float x)
+    {
+        Arrange();
+        var pen = layout.LineCount == 0 ? 0 : LineStart(0, out _).X;
+        for (var i = 0; i < layout.Shaper.Count; i++)
+        {
+            var advance = Advance(i, 0);
+            if (x < pen + advance / 2)
+                return layout.Shaper.Glyphs[i].Cluster;
+            pen += advance;
+        }
+        return text.Length;
+    }
+
+    private void DrawMarks(Quads into)
+    {
+        if (caret < 0)
+            return;
+        var pen = LineStart(0, out _);
+        var (bottom, top) = (pen.Y - (1 - Ascent) * finalFontSize, pen.Y + Ascent * finalFontSize);
+        var (at, other) = (pen.X + WidthBefore(caret), pen.X + WidthBefore(anchor));
+        var box = LocalBox;
+        if (at != other)
+            AddLine(into, GlyphAtlas.Current, new Vector4(Math.Min(at, other), bottom, Math.Min(box.Z, Math.Max(at, other)), top), selectionColor.Bits);
+        AddLine(into, GlyphAtlas.Current, new Vector4(at, bottom, at + 2, top), Color.Bits);
+    }
+
+    private float WidthBefore(int character)
+    {
+        var width = 0f;
+        for (var i = 0; i < layout.Shaper.Count && layout.Shaper.Glyphs[i].Cluster < character; i++)
+            width += Advance(i, 0);
+        return width;
+    }
+
     protected override void Fill(Quads into)
     {
         Arrange();
-        if (Object.Host is null || text.Length == 0)
+        if (Object.Host is null || (text.Length == 0 && caret < 0))
             return;
         drawnSharpness = WantedSharpness();
         drawnPixels = PixelsPerUnit;
         var scale = drawnSharpness * drawnPixels;
+        DrawMarks(into);
         switch (effect)
         {
             case TextEffect.Outline:

@@ -38,6 +38,7 @@ public sealed partial class Label : Widget
     private const int SmallestFont = 6;
 
     private readonly TextLayout layout = new();
+    private TextLayout? ruler;
     private bool isStale = true;
     private int fontVersion;
     private int finalFontSize;
@@ -215,12 +216,21 @@ public sealed partial class Label : Widget
     /// <summary>Room between two lines, what the font itself leaves included.</summary>
     public float EffectiveLineSpacing => LineHeight - FinalFontSize;
 
-    protected internal override Material? Material => text.Length == 0 ? null : GlyphAtlas.Current.Material;
+    protected internal override Material? Material => text.Length == 0 && caret < 0 ? null : GlyphAtlas.Current.Material;
 
     /// <summary>Width of a character at the label's size, with its kerning after another one; 0 when no font has it.</summary>
     public float GlyphWidth(int character, int before = 0)
     {
         return Chain.FaceOf(character).WidthOf(character, before) * FinalFontSize;
+    }
+
+    /// <summary>Width that a text would take in one line, in this label's letters.</summary>
+    public float WidthOf(ReadOnlySpan<char> other)
+    {
+        ruler ??= new TextLayout();
+        ruler.Read(other.ToString(), false, Chain);
+        ruler.Wrap(FinalFontSize, letterSpacing, float.PositiveInfinity);
+        return ruler.FullWidth(FinalFontSize, letterSpacing);
     }
 
     public override void MarkChanged()
@@ -278,6 +288,10 @@ public sealed partial class Label : Widget
                 break;
             case Overflow.Shrink:
                 Shrink(base.Width, base.Height);
+                break;
+            case Overflow.Clamp when IsOneLine:
+                Wrap(float.PositiveInfinity);
+                layout.CutWidth(finalFontSize, letterSpacing, base.Width);
                 break;
             default:
                 Wrap(base.Width);

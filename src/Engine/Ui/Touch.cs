@@ -13,6 +13,8 @@ public enum ClickRule
 /// <summary>One finger or mouse button. A handler may write the objects, and so hand its finger to another one.</summary>
 public sealed class Touch
 {
+    private SceneObject? dragged;
+
     internal Touch(int id) => Id = id;
 
     /// <summary>Mouse: -1 left, -2 right, -3 middle. Fingers from 0.</summary>
@@ -32,7 +34,19 @@ public sealed class Touch
 
     public SceneObject? Pressed { get; set; }
 
-    public SceneObject? Dragged { get; set; }
+    /// <summary>Setting it starts a drag without waiting for the finger to leave its place.</summary>
+    public SceneObject? Dragged
+    {
+        get => dragged;
+        set
+        {
+            dragged = value;
+            if (value is null)
+                return;
+            DragStarted = true;
+            DragWasTaken = true;
+        }
+    }
 
     /// <summary>Under the pointer one step before.</summary>
     public SceneObject? Last { get; set; }
@@ -41,7 +55,7 @@ public sealed class Touch
 
     public bool IsDown { get; internal set; }
 
-    public bool DragStarted { get; set; }
+    public bool DragStarted { get; internal set; }
 
     /// <summary>Scaled time plays no part: a long press is measured in real seconds.</summary>
     internal double PressedAt;
