@@ -16,7 +16,7 @@ public interface IContentSource
 /// </summary>
 public sealed class ContentBuild(string root, string target, string cache)
 {
-    private const string BuiltInBundle = "built-in";
+    public const string BuiltInBundle = "built-in";
 
     private readonly SortedDictionary<string, SortedDictionary<string, (string Kind, byte[] Data)>> bundles = new(StringComparer.Ordinal);
     private readonly HashSet<string> usedCacheFiles = [];
@@ -27,6 +27,7 @@ public sealed class ContentBuild(string root, string target, string cache)
         new Art.ArtSource(),
         new Sound.ScoreSource(),
         new Templates.TemplateSource(),
+        new Design.DesignSource(),
     ];
 
     public string SourceFolder { get; } = Path.Combine(root, "content");

@@ -32,9 +32,9 @@ public partial class BuffGameData : DesignDataItem
     public const int FLAG_EFFECT_GROUND = 8;
 
     /// <summary>0: the buff doesn't appear in the buff bar.</summary>
-    public int Icon;
+    [DesignIcon(IconDefineGameData.ICON_DEF_BATTLE_BUFF)] public int Icon;
     public string BuffSound = "";
-    public int BuffEffect;
+    [DesignReference(typeof(EffectDataPacket))] public int BuffEffect;
     public int EffectPos;
     [DesignText] public string Name = "";
     [DesignText] public string Description = "";
@@ -58,7 +58,9 @@ public partial class BuffGameData : DesignDataItem
     public int AttackTimes;
     public int MaxMp;
 
-    public int TriggerTime, TriggerArg, TriggerSkill;
+    public int TriggerTime;
+    public int TriggerArg;
+    [DesignReference(typeof(SkillDataPacket))] public int TriggerSkill;
     /// <summary>1: the unit that carries the buff casts the triggered skill; otherwise the one that gave it.</summary>
     public int TrigSkillCaster;
 

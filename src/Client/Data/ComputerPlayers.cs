@@ -69,7 +69,7 @@ public partial class AIPlayerGameData : DesignDataItem
 {
     public const int MAX_AI_NUM = 20;
 
-    [DesignDataMapping(arraySize: MAX_AI_NUM)] public int[] AI = new int[MAX_AI_NUM];
+    [DesignDataMapping(arraySize: MAX_AI_NUM), DesignReference(typeof(SkinDataPacket))] public int[] AI = new int[MAX_AI_NUM];
 
     public int GetAICount()
     {

@@ -6,7 +6,7 @@ namespace Runemarch.Client.Data;
 /// </summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class DesignDataMappingAttribute(
-    string? attrName = null, int arraySize = 0, int startIndex = 0, bool isRequired = false) : Attribute
+    string? attrName = null, int arraySize = 0, int startIndex = 1, bool isRequired = false) : Attribute
 {
     public string? AttrName { get; } = attrName;
     public int ArraySize { get; } = arraySize;
@@ -22,6 +22,34 @@ public sealed class DesignDataTagAttribute(string tagName, bool autoId = false) 
     public bool AutoId { get; } = autoId;
 }
 
-/// <summary>Marks a text that players read: the source must give it in every language.</summary>
+/// <summary>Marks a text that players read: the source gives it in every language.</summary>
 [AttributeUsage(AttributeTargets.Field)]
-public sealed class DesignTextAttribute : Attribute;
+public sealed class DesignTextAttribute : Attribute
+{
+    /// <summary>How many values the game puts into the text.</summary>
+    public int Values { get; init; }
+
+    /// <summary>No row does without it.</summary>
+    public bool IsRequired { get; init; }
+}
+
+/// <summary>The field holds ids of rows of that table, 0 or less for none. The content build checks that they exist.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class DesignReferenceAttribute(Type table) : Attribute
+{
+    public Type Table { get; } = table;
+}
+
+/// <summary>The field holds numbers of icons of that type, 0 or less for none.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class DesignIconAttribute(int type) : Attribute
+{
+    public int Type { get; } = type;
+}
+
+/// <summary>The field names an asset, below that path.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class DesignAssetAttribute(string path) : Attribute
+{
+    public string Path { get; } = path;
+}

@@ -9,7 +9,7 @@ public partial class ActivityGameData : DesignDataItem
     public const int SHOW_FLAG_HIDE_PROGRESS = 1;
     public const int SHOW_FLAG_TOP = 2;
 
-    [DesignText] public string name = "";
+    [DesignText(IsRequired = true)] public string name = "";
     [DesignText] public string comment = "";
     public int showflag;
     public int gopanel, gohero;
@@ -39,7 +39,7 @@ public partial class ChallengeGameData : DesignDataItem
 
     [DesignDataMapping(isRequired: true)] public int group;
     public int type;
-    [DesignText] public string name = "";
+    [DesignText(IsRequired = true)] public string name = "";
     [DesignText] public string comment = "";
     public int heros;
     public int max_fail;

@@ -6,12 +6,12 @@ namespace Runemarch.Client.Data;
 [MemoryPackable]
 public partial class HeroGameData : DesignDataItem
 {
-    [DesignText] public string LocalTitle = "";
+    [DesignText(IsRequired = true)] public string LocalTitle = "";
     public int Sort;
     public int chooseSound;
     public int HeroType;
-    [DesignDataMapping(arraySize: 3)] public int[] EquipCase = new int[3];
-    public int[] EquipCasePic = [];
+    [DesignDataMapping(arraySize: 3), DesignReference(typeof(AutoWeaponDataPacket))] public int[] EquipCase = new int[3];
+    [DesignIcon(IconDefineGameData.ICON_DEF_WEAPON)] public int[] EquipCasePic = [];
     public int Health, AbilityPower, AttackPower;
     [DesignText] public string OperationDifficulty = "";
     [DesignText] public string Story = "";

@@ -25,29 +25,31 @@ public partial class MonsterGameData : DesignDataItem
     public const int FLAG_KILLED_NO_COUNT = 131072;
     public const int FLAG_MOVE_LOOK_WEIGHT = 262144;
 
-    [DesignText] public string name = "";
+    [DesignText(IsRequired = true)] public string name = "";
     [DesignText] public string tooltip = "";
     public int logicid;
 
-    public int headIcon;
-    public int modelid2d, modelid3d;
-    public int borderid2d, borderid;
+    [DesignIcon(IconDefineGameData.ICON_DEF_HERO_SKIN)] public int headIcon;
+    [DesignReference(typeof(ModelDataPacket))] public int modelid2d;
+    [DesignReference(typeof(ModelDataPacket))] public int modelid3d;
+    [DesignIcon(IconDefineGameData.ICON_DEF_BIG_HERO_FRAME)] public int borderid2d;
+    [DesignReference(typeof(ModelDataPacket))] public int borderid;
 
     public int chartype;
     public int volume;
     public int weight;
     /// <summary>Unit that is left where this one dies.</summary>
-    public int deadbody;
+    [DesignReference(typeof(MonsterDataPacket))] public int deadbody;
 
     /// <summary>Audio rows: walk, hurt, die, then four voices.</summary>
-    [DesignDataMapping(arraySize: 7)] public int[] charsound = new int[7];
-    public int diesprite;
-    public int intofx;
+    [DesignDataMapping(arraySize: 7), DesignReference(typeof(AudioDataPacket))] public int[] charsound = new int[7];
+    [DesignReference(typeof(EffectDataPacket))] public int diesprite;
+    [DesignReference(typeof(EffectDataPacket))] public int intofx;
 
-    public int AttackSkill;
-    [DesignDataMapping(arraySize: 3)] public int[] PSkill = new int[3];
-    [DesignDataMapping(arraySize: 9)] public int[] Skill = new int[9];
-    [DesignDataMapping(arraySize: 2)] public int[] SSkill = new int[2];
+    [DesignReference(typeof(SkillDataPacket))] public int AttackSkill;
+    [DesignDataMapping(arraySize: 3), DesignReference(typeof(SkillDataPacket))] public int[] PSkill = new int[3];
+    [DesignDataMapping(arraySize: 9), DesignReference(typeof(SkillDataPacket))] public int[] Skill = new int[9];
+    [DesignDataMapping(arraySize: 2), DesignReference(typeof(SkillDataPacket))] public int[] SSkill = new int[2];
 
     public int flag;
 
@@ -60,7 +62,7 @@ public partial class MonsterGameData : DesignDataItem
     public int SightRange;
     public int income;
 
-    public int[] residentBuff = [];
+    [DesignReference(typeof(BuffDataPacket))] public int[] residentBuff = [];
 
     public int aimode;
     [DesignDataMapping(arraySize: 5)] public int[] SimAI = new int[5];
@@ -72,7 +74,7 @@ public partial class MonsterGameData : DesignDataItem
     public int killminionhprecover;
 
     /// <summary>Weapons that fill the first slots of the hero's battle store.</summary>
-    public int[] default_equip = [];
+    [DesignReference(typeof(WeaponDataPacket))] public int[] default_equip = [];
 }
 
 public sealed class MonsterDataPacket : DesignDataTable<MonsterDataPacket, MonsterGameData>;

@@ -6,10 +6,13 @@ namespace Runemarch.Client.Data;
 [MemoryPackable]
 public partial class ModelGameData : DesignDataItem
 {
-    public string AssetName = "";
+    [DesignAsset("")] public string AssetName = "";
     public string MaterialName = "";
     /// <summary>Effects that stay on the body, head, left and right hand.</summary>
-    public int ffBody, ffHead, ffLHand, ffRHand;
+    [DesignReference(typeof(EffectDataPacket))] public int ffBody;
+    [DesignReference(typeof(EffectDataPacket))] public int ffHead;
+    [DesignReference(typeof(EffectDataPacket))] public int ffLHand;
+    [DesignReference(typeof(EffectDataPacket))] public int ffRHand;
     public float Scale;
     [DesignDataMapping(arraySize: 3)] public float[] Pos = new float[3];
     public float UIScale;
@@ -22,7 +25,7 @@ public sealed class ModelDataPacket : DesignDataTable<ModelDataPacket, ModelGame
 [MemoryPackable]
 public partial class EffectGameData : DesignDataItem
 {
-    public string AssetName = "";
+    [DesignAsset("")] public string AssetName = "";
     public float LifeTime;
     public bool SetRot;
 }
@@ -33,7 +36,7 @@ public sealed class EffectDataPacket : DesignDataTable<EffectDataPacket, EffectG
 [MemoryPackable]
 public partial class AudioGameData : DesignDataItem
 {
-    public string sename = "";
+    [DesignAsset("asset/soundfx/")] public string sename = "";
     /// <summary>In percent.</summary>
     public int volume;
 }

@@ -6,7 +6,7 @@ namespace Runemarch.Client.Data;
 [MemoryPackable]
 public partial class RewardTypeGameData : DesignDataItem
 {
-    [DesignText] public string name = "";
+    [DesignText(IsRequired = true)] public string name = "";
     public int max;
 }
 
@@ -18,7 +18,7 @@ public partial class DropGameData : DesignDataItem
 {
     public const int MAX_ITEM_NUM = 20;
 
-    [DesignText] public string name = "";
+    [DesignText(IsRequired = true)] public string name = "";
     public int icontype, iconid;
     [DesignDataMapping(arraySize: MAX_ITEM_NUM)] public int[] itemtype = new int[MAX_ITEM_NUM];
     [DesignDataMapping(arraySize: MAX_ITEM_NUM)] public int[] itemid = new int[MAX_ITEM_NUM];
@@ -37,8 +37,9 @@ public sealed class DropDataPacket : DesignDataTable<DropDataPacket, DropGameDat
 [MemoryPackable]
 public partial class ChestGameData : DesignDataItem
 {
-    public int ShapeClose, ShapeOpen;
-    [DesignText] public string Name = "";
+    [DesignIcon(IconDefineGameData.ICON_DEF_CHEST)] public int ShapeClose;
+    [DesignIcon(IconDefineGameData.ICON_DEF_CHEST)] public int ShapeOpen;
+    [DesignText(IsRequired = true)] public string Name = "";
     /// <summary>In seconds.</summary>
     public int Time;
 }
@@ -49,7 +50,7 @@ public sealed class ChestDataPacket : DesignDataTable<ChestDataPacket, ChestGame
 [MemoryPackable]
 public partial class MailRewardDataGameData : DesignDataItem
 {
-    [DesignText] public string title = "";
+    [DesignText(IsRequired = true, Values = 3)] public string title = "";
     public int reward_type, reward_id, reward_count;
 }
 

@@ -6,15 +6,15 @@ namespace Runemarch.Client.Data;
 [MemoryPackable]
 public partial class RunesGameData : DesignDataItem
 {
-    public int Shape;
+    [DesignIcon(IconDefineGameData.ICON_DEF_RUNE)] public int Shape;
     public int Rarity;
-    [DesignText] public string Name = "";
+    [DesignText(IsRequired = true)] public string Name = "";
     [DesignText] public string Description = "";
     public int Flag;
     /// <summary>The only hero that can use it; 0 any.</summary>
-    public int HeroID;
+    [DesignReference(typeof(HeroDataPacket))] public int HeroID;
     public int Type;
-    public int[] Buff = [];
+    [DesignReference(typeof(BuffDataPacket))] public int[] Buff = [];
     /// <summary>Above 0: the entry (from 1) of the unit's passive skills that takes the passive's place.</summary>
     public int InsteadSpot;
     public int Cost;

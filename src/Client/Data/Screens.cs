@@ -11,7 +11,7 @@ public partial class FunctionGameData : DesignDataItem
     /// <summary>The unlock level of a feature that never opens.</summary>
     public const int NEVER = 99;
 
-    [DesignText] public string comment = "";
+    [DesignText(Values = 1)] public string comment = "";
     public int lv;
     public int tut;
     public int Flag;
@@ -37,7 +37,7 @@ public partial class LoadingtipGameData : DesignDataItem
     public int lv_start, lv_end;
     /// <summary>The loading screens that may show it; 0 all.</summary>
     public int type;
-    [DesignText] public string text = "";
+    [DesignText(IsRequired = true)] public string text = "";
 }
 
 public sealed class LoadingtipDataPacket : DesignDataTable<LoadingtipDataPacket, LoadingtipGameData>

@@ -18,10 +18,10 @@ public partial class GashaponGameData : DesignDataItem
     public const int SHOP_FLAG_DAILY_SALE = 8192;
 
     public int Group, SortId;
-    public int Icon;
+    [DesignIcon(IconDefineGameData.ICON_DEF_SHOP_AND_GASHA)] public int Icon;
     /// <summary>Above 0: the row whose prices count.</summary>
-    public int ShowID;
-    [DesignText] public string Name = "";
+    [DesignReference(typeof(GashaponDataPacket))] public int ShowID;
+    [DesignText(IsRequired = true)] public string Name = "";
     [DesignText] public string Comment = "";
     [DesignText] public string Description = "";
     public int Count;
@@ -46,10 +46,10 @@ public partial class ShopGameData : DesignDataItem
     public const int SHOP_FLAG_DAILY_SALE = 8192;
 
     public int Group, SortId;
-    public int Icon;
+    [DesignIcon(IconDefineGameData.ICON_DEF_SHOP_AND_GASHA)] public int Icon;
     /// <summary>Above 0: the row whose prices count.</summary>
-    public int ShowID;
-    [DesignText] public string Name = "";
+    [DesignReference(typeof(ShopDataPacket))] public int ShowID;
+    [DesignText(IsRequired = true)] public string Name = "";
     [DesignText] public string Comment = "";
     [DesignText] public string Description = "";
     public int ProductCount;
@@ -66,7 +66,7 @@ public partial class PayitemGameData : DesignDataItem
     public const int PAYITEM_FLAG_ONSALE = 1;
     public const int PAYITEM_FLAG_ACTIVITY = 2;
 
-    public int icon;
+    [DesignIcon(IconDefineGameData.ICON_DEF_SHOP_AND_GASHA)] public int icon;
     public int group, showindex;
     [DesignText] public string comment = "";
     public int type;
@@ -74,7 +74,7 @@ public partial class PayitemGameData : DesignDataItem
     public int count, bonus, totalcount;
     public int priceNT, price;
     public int spcheckcode;
-    public int mailreward;
+    [DesignReference(typeof(MailRewardDataPacket))] public int mailreward;
     public string productid = "";
 }
 

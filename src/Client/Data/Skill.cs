@@ -22,14 +22,14 @@ public partial class SkillGameData : DesignDataItem
     public const int FLAG_IGNORE_NEUTRAL = 524288;
 
     /// <summary>Row whose values fill the empty fields of this one.</summary>
-    public int refID;
+    [DesignReference(typeof(SkillDataPacket))] public int refID;
 
-    public int Icon;
+    [DesignIcon(IconDefineGameData.ICON_DEF_SKILL)] public int Icon;
     public int SkillEffect;
-    [DesignText] public string Name = "";
+    [DesignText(IsRequired = true)] public string Name = "";
     [DesignText] public string Description = "";
     [DesignText] public string TypeDescription = "";
-    public int DescriptionIcon;
+    [DesignIcon(IconDefineGameData.ICON_DEF_SKILL_RANGE)] public int DescriptionIcon;
     [DesignText] public string Tip = "";
     public int LockColor, DamageColor;
 
@@ -48,7 +48,7 @@ public partial class SkillGameData : DesignDataItem
     public int Team, Target;
 
     /// <summary>Skill whose range, targets and numbers this one uses.</summary>
-    public int RefFireRange;
+    [DesignReference(typeof(SkillDataPacket))] public int RefFireRange;
     public int FireRange, DamageDistance, DamageMiniDistance;
     public int AffectTeam, AffectTarget;
     public int MaxAffectNum;
@@ -71,10 +71,10 @@ public partial class SkillGameData : DesignDataItem
     public int Mp;
     public int MaxDamage;
 
-    public int[] ShiftSkill = [];
+    [DesignReference(typeof(SkillDataPacket))] public int[] ShiftSkill = [];
     public int MaxUse;
-    public int[] Buff = [];
-    public int[] ChangeSkill = [];
+    [DesignReference(typeof(BuffDataPacket))] public int[] Buff = [];
+    [DesignReference(typeof(SkillDataPacket))] public int[] ChangeSkill = [];
     public int Diamond;
 
     public bool IsSkillType(int skillType) => (Type & skillType) != 0;

@@ -6,13 +6,14 @@ namespace Runemarch.Client.Data;
 [MemoryPackable]
 public partial class SkinGameData : DesignDataItem
 {
-    [DesignText] public string SkinName = "";
-    public int Icon, SelectIcon;
-    public int ChooseSound;
+    [DesignText(IsRequired = true)] public string SkinName = "";
+    [DesignIcon(IconDefineGameData.ICON_DEF_HERO_SKIN)] public int Icon;
+    [DesignIcon(IconDefineGameData.ICON_DEF_HERO_FX)] public int SelectIcon;
+    [DesignReference(typeof(AudioDataPacket))] public int ChooseSound;
     /// <summary>-1: a picture that belongs to no hero.</summary>
-    public int HeroID;
+    [DesignReference(typeof(HeroDataPacket))] public int HeroID;
     public int IndexInHero;
-    public int MonsterID;
+    [DesignReference(typeof(MonsterDataPacket))] public int MonsterID;
 }
 
 public sealed class SkinDataPacket : DesignDataTable<SkinDataPacket, SkinGameData>

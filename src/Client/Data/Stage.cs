@@ -15,16 +15,16 @@ public partial class StageGameData : DesignDataItem
     public const int STAGE_ACTIVE_STAGE_FINISH = 2;
     public const int STAGE_ACTIVE_STAGE_BUY = 4;
 
-    [DesignText] public string name = "";
+    [DesignText(IsRequired = true)] public string name = "";
     public int group;
     /// <summary>Numbers of the texts that describe the stage.</summary>
     public int[] comment = [];
-    public string map = "";
+    [DesignAsset("asset/map/")] public string map = "";
     public int event_group, event_difficulty;
-    public int music;
+    [DesignReference(typeof(AudioDataPacket))] public int music;
     public int sortid;
-    public int[] needhero = [];
-    [DesignDataMapping(arraySize: 3)] public int[] showboss = new int[3];
+    [DesignReference(typeof(HeroDataPacket))] public int[] needhero = [];
+    [DesignDataMapping(arraySize: 3), DesignReference(typeof(SkinDataPacket))] public int[] showboss = new int[3];
     public int showboss_rank;
     public int ifopen, openvalue;
     public int ap;
@@ -36,7 +36,7 @@ public partial class StageGameData : DesignDataItem
     public int money_f, money, inc_money;
     public int mana, inc_mana, max_mana;
     public int weapon;
-    public int[] default_hero = [];
+    [DesignReference(typeof(SkinDataPacket))] public int[] default_hero = [];
 
     public int r_exp, r_lose_exp, r_money, r_lose_money;
     public int r_energy, r_lose_energy;

@@ -9,7 +9,7 @@ public partial class UiStringGameData : DesignDataItem
 {
     public int ui;
     public int no;
-    [DesignText] public string text = "";
+    [DesignText(IsRequired = true, Values = 3)] public string text = "";
 }
 
 public sealed class UiStringDataPacket : DesignDataTable<UiStringDataPacket, UiStringGameData>
@@ -49,7 +49,7 @@ public sealed class UiStringDataPacket : DesignDataTable<UiStringDataPacket, UiS
 [MemoryPackable]
 public partial class StringGameData : DesignDataItem
 {
-    [DesignText] public string text = "";
+    [DesignText(IsRequired = true, Values = 3)] public string text = "";
 }
 
 public sealed class StringDataPacket : DesignDataTable<StringDataPacket, StringGameData>;

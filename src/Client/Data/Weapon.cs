@@ -10,8 +10,8 @@ public partial class WeaponGameData : DesignDataItem
     public const int FLAG_QUEST_CARD = 2;
     public const int FLAG_CONSUMABLE = 4;
 
-    public int Shape;
-    [DesignText] public string Name = "";
+    [DesignIcon(IconDefineGameData.ICON_DEF_WEAPON)] public int Shape;
+    [DesignText(IsRequired = true)] public string Name = "";
     public int Flag;
     public int Price;
 
@@ -23,16 +23,16 @@ public partial class WeaponGameData : DesignDataItem
 
     public int Rarity;
     /// <summary>The only hero that can use it; 0 any.</summary>
-    public int Hero;
+    [DesignReference(typeof(HeroDataPacket))] public int Hero;
     public int Type;
-    public int[] Buff = [];
+    [DesignReference(typeof(BuffDataPacket))] public int[] Buff = [];
 
     /// <summary>The skill slot that the weapon takes over.</summary>
     public int InsteadSkill;
     /// <summary>Which entry (from 1) of the unit's skills goes there.</summary>
     public int InsteadSpot;
     /// <summary>Weapons that this one is made of.</summary>
-    public int[] Units = [];
+    [DesignReference(typeof(WeaponDataPacket))] public int[] Units = [];
     [DesignText] public string Description = "";
     public int Division, Fusion;
 }
@@ -43,7 +43,7 @@ public sealed class WeaponDataPacket : DesignDataTable<WeaponDataPacket, WeaponG
 [MemoryPackable]
 public partial class HeadWeaponGameData : DesignDataItem
 {
-    [DesignText] public string Prefix = "";
+    [DesignText(IsRequired = true)] public string Prefix = "";
     public int vRealHurt, vHp;
     public int vAttackDamage, vAttackResistance, vAttackPenetration;
     public int vMagicDamage, vMagicResistance, vMagicPenetration;
@@ -58,7 +58,7 @@ public sealed class HeadWeaponDataPacket : DesignDataTable<HeadWeaponDataPacket,
 public partial class AutoWeaponGameData : DesignDataItem
 {
     [DesignText] public string EquipCase = "";
-    [DesignDataMapping(arraySize: 5)] public int[] Equip = new int[5];
+    [DesignDataMapping(arraySize: 5), DesignReference(typeof(WeaponDataPacket))] public int[] Equip = new int[5];
     [DesignDataMapping(arraySize: 15)] public int[] AtkParameters = new int[15];
     [DesignDataMapping(arraySize: 15)] public int[] DefParameters = new int[15];
 }

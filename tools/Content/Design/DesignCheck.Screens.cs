@@ -1,0 +1,10 @@
+using Runemarch.Client.Data;
+
+namespace Runemarch.Tools.Content.Design;
+
+public sealed partial class DesignCheck
+{
+    private void CheckScreens()
+    {
+    }
+}
