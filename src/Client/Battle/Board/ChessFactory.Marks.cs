@@ -1,5 +1,6 @@
 using System.Numerics;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Battle.Board;
@@ -107,7 +108,7 @@ public sealed partial class ChessFactory
 
     private SceneObject? GetMark(ref SceneObject? mark, string path)
     {
-        if (mark.IsAlive() || !BoardScene.IsShown || BoardAssets.Load<SceneObject>(path) is not { } template)
+        if (mark.IsAlive() || !BoardScene.IsShown || PyxAssetManager.Instance.LoadObject<SceneObject>(path) is not { } template)
             return mark.OrNull();
         mark = template.Copy(GetContainer());
         mark.LocalScale = Vector3.One;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Battle.Board;
@@ -39,7 +40,7 @@ public sealed class EffectObject : Component
     /// <summary>The hidden objects of an effect, ready to be shown.</summary>
     public static SceneObject? CreateEffect(int effectID, SceneObject? parent)
     {
-        if (!parent.IsAlive() || GameData.Instance.GetEffectData(effectID) is not { } row || BoardAssets.Load<SceneObject>(row.AssetName) is not { } template)
+        if (!parent.IsAlive() || GameData.Instance.GetEffectData(effectID) is not { } row || PyxAssetManager.Instance.LoadObject<SceneObject>(row.AssetName) is not { } template)
             return null;
         var effect = template.Copy();
         effect.Active = false;
