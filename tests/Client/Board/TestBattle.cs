@@ -19,7 +19,7 @@ internal sealed class TestBattle : IDisposable
     {
         scope = world.Enter();
         Stage = new StageGameData { id = 1, mana = 3, inc_mana = 1, max_mana = 8, money = 50, money_f = 40 };
-        SceneBattle.Instance = new SceneBattle { RandNum = new PyxRandom(seed), curState = PhaseState.Hero };
+        SceneBattle.Instance = new SceneBattle(seed) { curState = PhaseState.Hero };
         Battle.BeginBattle(Stage);
         Player = new BattlePlayer(7, 0, "P", 0);
         Battle.AddPlayer(Player, 1, true);

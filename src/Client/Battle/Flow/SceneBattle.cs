@@ -15,6 +15,13 @@ public partial class SceneBattle
     private PhaseState _curState;
     private int _resultWinTeam = -1;
 
+    public SceneBattle()
+        : this(GameGlobal.Instance.RandSeed)
+    {
+    }
+
+    public SceneBattle(int seed) => RandNum = new PyxRandom(seed);
+
     /// <summary>The battle of this client; missing between battles.</summary>
     public static SceneBattle Instance
     {
@@ -35,7 +42,7 @@ public partial class SceneBattle
     public ChessFactory chessFactory { get; } = new();
 
     /// <summary>Every decision of this battle draws from here, on all clients alike.</summary>
-    public PyxRandom RandNum { get; set; } = new(GameGlobal.Instance.RandSeed);
+    public PyxRandom RandNum { get; set; }
 
     public RecordManager recordManager { get; } = new();
 

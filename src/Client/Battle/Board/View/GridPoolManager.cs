@@ -260,7 +260,7 @@ public sealed class GridPoolManager
 
     private GridUnit? CreateUnit()
     {
-        template ??= BoardAssets.Load<SceneObject>(TEMPLATE);
+        template ??= PyxAssetManager.Instance.LoadObject<SceneObject>(TEMPLATE);
         return template?.Copy(Root).Get<GridUnit>();
     }
 }
