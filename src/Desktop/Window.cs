@@ -64,6 +64,16 @@ public sealed class Window : IDisposable
     /// <summary>The sound device ends with the host, which owns it; the window ends here.</summary>
     public void Dispose() => Raylib.CloseWindow();
 
+    /// <summary>Draws one frame that somebody else stepped, and saves its picture when a path is given.</summary>
+    public void Draw(Engine.Drawing.Frame frame, string picture = "")
+    {
+        Raylib.BeginDrawing();
+        painter.Draw(frame, device.Width, device.Height);
+        if (picture.Length > 0)
+            SavePicture(picture);
+        Raylib.EndDrawing();
+    }
+
     private void Show(Engine.Drawing.Frame frame)
     {
         Raylib.BeginDrawing();

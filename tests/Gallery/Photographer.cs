@@ -1,0 +1,141 @@
+using System.Globalization;
+using System.Numerics;
+using Runemarch.Desktop;
+using Runemarch.Engine;
+using Runemarch.Engine.Drawing;
+using Runemarch.Tests.Play;
+using SkiaSharp;
+
+namespace Runemarch.Tests.Gallery;
+
+/// <summary>Plays a client in a window and saves what it shows.</summary>
+internal sealed class Photographer(Window window, string folder, string language)
+{
+    private const int SheetColumns = 6;
+    private const int SheetWidth = 240;
+
+    private Frame? last;
+
+    public string Language => language;
+
+    /// <summary>One step a line; "#" starts a remark.</summary>
+    public void Play(GameRun run, IEnumerable<string> script)
+    {
+        run.Shown = frame => last = frame;
+        run.Step(3);
+        foreach (var line in script)
+        {
+            if (line.Trim().Split(' ', StringSplitOptions.RemoveEmptyEntries) is not [var word, .. var values] || word.StartsWith('#'))
+                continue;
+            try
+            {
+                Do(run, word, values);
+            }
+            catch (InvalidOperationException exception)
+            {
+                Console.Error.WriteLine($"{line}: {exception.Message}");
+                Save(run, "fault");
+                return;
+            }
+        }
+    }
+
+    public void Show(GameRun run, string path)
+    {
+        run.Shown = frame => last = frame;
+        run.Step(2);
+        var shown = run.In(() =>
+        {
+            var template = run.Host.Assets.Load<SceneObject>(path);
+            var copy = template?.Copy(run.Find("Stage"));
+            copy?.SetLayerBelow(Layers.UI);
+            if (copy is not null)
+                copy.Active = true;
+            return copy;
+        });
+        if (shown is null)
+        {
+            Console.Error.WriteLine($"There is no template {path}");
+            return;
+        }
+        run.Wait(1);
+        Save(run, Path.GetFileName(path));
+        run.In(shown.Destroy);
+        run.Step();
+    }
+
+    public void Sheet(GameRun run)
+    {
+        var panels = run.Host.Assets.BuiltIn!.Entries.Where(static entry => entry.Name.StartsWith("gui/panels/", StringComparison.Ordinal)).Select(static entry => entry.Name).ToArray();
+        foreach (var panel in panels)
+            Show(run, panel);
+        var pictures = panels.Select(panel => Path.Combine(folder, Path.GetFileName(panel) + ".png")).Where(File.Exists).Select(SKBitmap.Decode).ToArray();
+        if (pictures.Length == 0)
+            return;
+        var height = SheetWidth * pictures[0].Height / pictures[0].Width;
+        var rows = (pictures.Length + SheetColumns - 1) / SheetColumns;
+        using var sheet = new SKBitmap(SheetColumns * SheetWidth, rows * height);
+        using (var canvas = new SKCanvas(sheet))
+        {
+            for (var i = 0; i < pictures.Length; i++)
+            {
+                using var image = SKImage.FromBitmap(pictures[i]);
+                canvas.DrawImage(image, SKRect.Create(i % SheetColumns * SheetWidth, i / SheetColumns * height, SheetWidth, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            }
+        }
+        using var data = sheet.Encode(SKEncodedImageFormat.Png, 90);
+        File.WriteAllBytes(Path.Combine(folder, "sheet.png"), data.ToArray());
+    }
+
+    private void Do(GameRun run, string word, string[] values)
+    {
+        float Number(int at) => float.Parse(values[at], CultureInfo.InvariantCulture);
+        switch (word)
+        {
+            case "wait":
+                run.Wait(Number(0));
+                break;
+            case "until":
+                if (!run.WaitUntil(() => run.Shows(values[0]), values.Length > 1 ? Number(1) : 20))
+                    throw new InvalidOperationException("it doesn't come\n" + run.Read());
+                break;
+            case "click":
+                run.Click(values[0]);
+                break;
+            case "clickat":
+                run.Click(run.Pixels(Number(0), Number(1)));
+                break;
+            case "hold":
+                run.Click(run.PlaceOf(values[0]), 0.8);
+                break;
+            case "holdat":
+                run.Click(run.Pixels(Number(0), Number(1)), 0.8);
+                break;
+            case "drag":
+                run.Drag(run.Pixels(Number(0), Number(1)), run.Pixels(Number(2), Number(3)));
+                break;
+            case "key":
+                run.Press(Enum.Parse<Key>(values[0], true));
+                break;
+            case "type":
+                run.Type(string.Join(' ', values));
+                break;
+            case "read":
+                Console.WriteLine(run.Read());
+                break;
+            case "picture":
+                Save(run, values[0]);
+                break;
+            default:
+                throw new InvalidOperationException($"there is no step {word}");
+        }
+    }
+
+    private void Save(GameRun run, string name)
+    {
+        run.Step();
+        // Twice: the second shows what the first has sent to the graphics card.
+        window.Draw(last!);
+        window.Draw(last!, Path.Combine(folder, name + ".png"));
+    }
+}

@@ -1,0 +1,53 @@
+using System.Globalization;
+using Runemarch.Client;
+using Runemarch.Desktop;
+using Runemarch.Engine;
+using Runemarch.Tests.Gallery;
+using Runemarch.Tests.Play;
+
+// Pictures of the game, for the eye:
+//   play SCRIPT          plays the game as the script says: "wait 1", "click NAME", "picture NAME" …
+//   show TEMPLATE …      opens templates by path, each alone, "gui/panels/Panel_Msgbox"
+//   sheet                one contact sheet of all panels
+// Options: --size 720x1280, --language en, --out FOLDER, --scene NAME
+var words = new List<string>(args);
+string Option(string name, string missing)
+{
+    var at = words.IndexOf("--" + name);
+    if (at < 0 || at + 1 >= words.Count)
+        return missing;
+    var value = words[at + 1];
+    words.RemoveRange(at, 2);
+    return value;
+}
+
+var size = Option("size", "720x1280").Split('x').Select(static side => int.Parse(side, CultureInfo.InvariantCulture)).ToArray();
+var folder = Path.GetFullPath(Option("out", "out/gallery"));
+var language = Option("language", "en");
+var scene = Option("scene", "first");
+Directory.CreateDirectory(folder);
+
+using var window = new Window(Product.Name, folder, size[0], size[1]);
+var device = new HeadlessDevice { Width = size[0], Height = size[1], DataFolder = Directory.CreateTempSubdirectory("gallery").FullName };
+var gallery = new Photographer(window, folder, language);
+switch (words)
+{
+    case ["play", var script]:
+        using (var run = new GameRun(device, scene))
+            gallery.Play(run, File.ReadAllLines(script));
+        return 0;
+    case ["show", .. var templates]:
+        using (var run = new GameRun(device, "gallery"))
+        {
+            foreach (var template in templates)
+                gallery.Show(run, template);
+        }
+        return 0;
+    case ["sheet"]:
+        using (var run = new GameRun(device, "gallery"))
+            gallery.Sheet(run);
+        return 0;
+    default:
+        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
+        return 2;
+}
