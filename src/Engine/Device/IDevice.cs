@@ -70,7 +70,7 @@ public sealed class HeadlessDevice : IDevice
 
     public string Language { get; set; } = "English";
 
-    public ISoundOutput Sound { get; } = new SilentSound();
+    public ISoundOutput Sound { get; set; } = new SilentSound();
 
     public bool KeepAwake { get; set; }
 

@@ -1,0 +1,121 @@
+using System.Collections;
+using System.Globalization;
+using System.Text;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Framework;
+
+public enum SyncIndex
+{
+    StringStart = 0,
+    HeroEquipStart = 256,
+}
+
+/// <summary>
+/// Keeps texts and loadouts the same here and on the server: notes which texts have changed, uploads them once a login,
+/// and stores what the server holds.
+/// </summary>
+public static class SyncValueSystem
+{
+    private static readonly WorldValue<ServerBitArray> _SyncUpdateMarkDirty = new(static () => new ServerBitArray());
+    private static readonly WorldValue<DateTime> _SyncUpdateTime = new(static () => DateTime.UnixEpoch);
+    private static readonly WorldValue<ISyncServer?> server = new();
+
+    /// <summary>Set when there is a connection. Without it everything stays on this device.</summary>
+    public static ISyncServer? Server
+    {
+        get => server.Value;
+        set => server.Value = value;
+    }
+
+    /// <summary>The exchange of a login. A player who was never here before uploads nothing of the last one.</summary>
+    public static IEnumerator LoadOrUpdate()
+    {
+        if (ClientPrefs.SyncUpdateBin is { } marks)
+            _SyncUpdateMarkDirty.Value.SetData(marks);
+        var since = ClientPrefs.SyncUpdateTime;
+        _SyncUpdateTime.Value = DateTime.UnixEpoch.AddTicks(since);
+        if (since == 0)
+            _SyncUpdateMarkDirty.Value.Clear();
+        yield return SendSyncDataToServer();
+    }
+
+    /// <summary>Uploads the changed texts and stores the server's values. Without an answer the changes stay noted.</summary>
+    public static IEnumerator SendSyncDataToServer()
+    {
+        if (Server is not { } there)
+            yield break;
+        var changed = TakeChanges();
+        var exchange = there.Exchange(changed);
+        yield return exchange;
+        if (PyxCoroutine.GetResult<SyncEntry[]>(exchange) is not { } values)
+        {
+            foreach (var entry in changed)
+                _SyncUpdateMarkDirty.Value.SetBit(entry.Index, true);
+            yield break;
+        }
+
+        _SyncUpdateTime.Value = there.UtcNow;
+        var heroes = new List<int>();
+        foreach (var entry in values)
+            Store(entry, heroes);
+        if (values.Length > 0)
+            SaveSyncData();
+        there.OnSynchronised(heroes);
+    }
+
+    public static void SaveSyncData()
+    {
+        ClientPrefs.SyncUpdateBin = _SyncUpdateMarkDirty.Value.GetData();
+        ClientPrefs.SyncUpdateTime = (_SyncUpdateTime.Value - DateTime.UnixEpoch).Ticks;
+        ClientPrefs.Save();
+    }
+
+    public static byte[]? GetHeroEquip(int heroID) => ClientPrefs.GetHeroEquioInfo(heroID);
+
+    public static void SetHeroEquip(int heroID, byte[] value, int size)
+    {
+        ClientPrefs.SetHeroEquipInfo(heroID, value, size);
+        SaveSyncData();
+    }
+
+    public static string? GetSyncString(int index) => ClientPrefs.GetSyncString(KeyOf(index));
+
+    public static void SetSyncString(int index, string value)
+    {
+        _SyncUpdateMarkDirty.Value.SetBit(index, true);
+        ClientPrefs.SetSyncString(KeyOf(index), value);
+        SaveSyncData();
+    }
+
+    private static string KeyOf(int index) => index.ToString(CultureInfo.InvariantCulture);
+
+    // Loadouts are uploaded when they are saved: a mark of theirs is dropped, as is that of an empty text.
+    private static List<SyncEntry> TakeChanges()
+    {
+        var marks = _SyncUpdateMarkDirty.Value;
+        var changed = new List<SyncEntry>();
+        while (!marks.isEmpty())
+        {
+            var index = marks.GetFirstBitIndex();
+            marks.SetBit(index, false);
+            if (index <= (int)SyncIndex.HeroEquipStart && GetSyncString(index) is { Length: > 0 } text)
+                changed.Add(new SyncEntry(index, Encoding.UTF8.GetBytes(text)));
+        }
+        return changed;
+    }
+
+    private static void Store(SyncEntry entry, List<int> heroes)
+    {
+        var hero = entry.Index - (int)SyncIndex.HeroEquipStart;
+        if (hero > 0)
+        {
+            ClientPrefs.SetHeroEquipInfo(hero, entry.Value, entry.Value.Length);
+            heroes.Add(hero);
+        }
+        else
+        {
+            ClientPrefs.SetSyncString(KeyOf(entry.Index), Encoding.UTF8.GetString(entry.Value));
+        }
+    }
+}

@@ -1,0 +1,99 @@
+using Runemarch.Client.Framework;
+using Runemarch.Engine;
+using Xunit;
+
+namespace Runemarch.Tests.Client.Framework;
+
+public sealed class AudioTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly Output output = new();
+
+    public AudioTests()
+    {
+        game.Host.Device = new HeadlessDevice { Sound = output };
+        game.AddSound("a", 2);
+        game.AddSound("b", 0.5);
+        game.AddSound("boom", 0.5);
+    }
+
+    private static AudioManager Audio => AudioManager.Instance;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Music_fades_from_one_piece_to_the_next_which_repeats()
+    {
+        Audio.SetVolume(AudioSourceType.Bgm, 1.5f);
+        Audio.PlayBgm("a");
+        game.Step(2);
+        Audio.PlayBgm("a");
+        Audio.PlayBgm("b");
+        game.Step(10);
+        Assert.Equal(["2 s"], output.Played);
+        Assert.InRange(output.Volume, 0.4f, 0.6f);
+
+        game.Step(28);
+        Assert.Equal(["2 s", "0.5 s", "0.5 s"], output.Played);
+        Assert.Equal((1f, 1f), (output.Volume, Audio.GetVolume(AudioSourceType.Bgm)));
+    }
+
+    [Fact]
+    public void Music_that_is_fading_out_can_be_called_back()
+    {
+        Audio.PlayBgm("a");
+        game.Step(2);
+        Audio.StopBgm();
+        game.Step(3);
+
+        Audio.PlayBgm("a");
+        game.Step(25);
+
+        Assert.Equal(["2 s", "2 s"], output.Played);
+    }
+
+    [Fact]
+    public void Effects_play_at_once_and_not_when_they_can_t_be_heard()
+    {
+        Audio.PlaySfx("boom", 0.5f);
+        Assert.Equal(0.5f, output.Volume);
+
+        Audio.SetVolume(AudioSourceType.Sfx, 0.005f);
+        Audio.PlaySfx("boom");
+        Audio.PlaySfx("missing");
+        Assert.Single(output.Played);
+    }
+
+    [Fact]
+    public void Effects_of_one_lane_follow_each_other()
+    {
+        Audio.PlaySfx("boom", 3, 1);
+        Audio.PlaySfx("boom", 3, 1);
+        Audio.PlaySfx("b", 4, 1);
+        game.Step(3);
+        Assert.Equal(2, output.Played.Count);
+
+        game.Step(12);
+        Assert.Equal(3, output.Played.Count);
+    }
+
+    private sealed class Output : ISoundOutput
+    {
+        public List<string> Played { get; } = [];
+
+        public float Volume { get; private set; }
+
+        public int Play(float[] samples, int channels, int rate, float volume, float pitch, bool looping, double fromSecond)
+        {
+            Played.Add($"{(double)samples.Length / rate} s");
+            Volume = volume;
+            return Played.Count;
+        }
+
+        public void SetVolume(int voice, float volume) => Volume = volume;
+
+        public void Stop(int voice)
+        {
+        }
+    }
+}

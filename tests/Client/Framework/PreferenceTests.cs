@@ -1,0 +1,202 @@
+using System.Collections;
+using System.Text;
+using Runemarch.Client.Framework;
+using Runemarch.Engine;
+using Xunit;
+
+namespace Runemarch.Tests.Client.Framework;
+
+public sealed class PreferenceTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("client").FullName;
+    private readonly List<string> log = [];
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void Settings_survive_a_restart_and_keep_their_first_default()
+    {
+        Run(() =>
+        {
+            Assert.Equal((2, "", true), (ClientPrefs.LastUseHeroID, ClientPrefs.LoginAccount, ClientPrefs.isFirstLogin));
+            GameServices.Current = new Player(seen: true);
+            ClientPrefs.adventureLevel = 4;
+            ClientPrefs.VolumeBgm = 0.25f;
+            ClientPrefs.BannerShowTime = TimeSpan.FromSeconds(90.9).Ticks;
+        });
+
+        Run(() =>
+        {
+            Assert.Equal((2, 4, 0.25f, 1f), (ClientPrefs.LastUseHeroID, ClientPrefs.adventureLevel, ClientPrefs.VolumeBgm, ClientPrefs.VolumeSfx));
+            Assert.Equal(TimeSpan.FromSeconds(90).Ticks, ClientPrefs.BannerShowTime);
+            GameServices.Current = new Player(seen: true);
+            Assert.True(ClientPrefs.isFirstLogin);
+            Assert.True(Host.Current.Preferences.Has("VynConf_LastUseHeroID"));
+            Assert.False(Host.Current.Preferences.Has("VynConf_LoginAccount"));
+        });
+    }
+
+    /// <summary>The safe place gets a password at once, also one that an older installation left in the file.</summary>
+    [Fact]
+    public void Passwords_never_lie_in_the_file_or_the_log()
+    {
+        var secrets = new[] { "code-4711", "word-4712", "word-4713" };
+        var safe = new CredentialsInMemory();
+        Run(() =>
+        {
+            Host.Current.Credentials = safe;
+            Host.Current.Preferences.Set("VynConf_LoginPXNPwd", secrets[1]);
+            Host.Current.Preferences.Save();
+            ClientPrefs.LoginAuthCode = secrets[0];
+            ClientPrefs.LoginGuessPwd = secrets[2];
+            Assert.Equal(secrets[1], ClientPrefs.LoginPXNPwd);
+            ClientPrefs.Save();
+        });
+
+        var written = string.Join('\n', Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Select(File.ReadAllText));
+        Assert.DoesNotContain(secrets, secret => written.Contains(secret) || log.Any(line => line.Contains(secret)));
+        Assert.Equal(secrets[1], safe.Get("VynConf_LoginPXNPwd"));
+        Run(() =>
+        {
+            Host.Current.Credentials = safe;
+            ClientPrefs.DeleteAll();
+            Assert.Equal("", ClientPrefs.LoginPXNPwd);
+        });
+    }
+
+    [Fact]
+    public void Replays_take_ten_places_in_turn()
+    {
+        Run(() =>
+        {
+            for (byte i = 0; i < 11; i++)
+                ClientPrefs.SetReplayData([i, 99], 1);
+
+            Assert.Equal(1, ClientPrefs.GetReplayDataCount());
+            Assert.Equal([10], ClientPrefs.GetReplayData(0)!);
+            Assert.Equal([1], ClientPrefs.GetReplayData(1)!);
+            ClientPrefs.DelReplayData(1);
+            Assert.Null(ClientPrefs.GetReplayData(1));
+        });
+    }
+
+    [Fact]
+    public void Choosing_speed_takes_decoration_away()
+    {
+        Run(() =>
+        {
+            var toggle = new SceneObject("toggle").Add<PerformanceToggle>();
+            var decoration = new SceneObject("decoration");
+            toggle.objects = [decoration];
+
+            ClientPrefs.ScreenQuality = 0;
+            Assert.False(decoration.Active);
+            ClientPrefs.ScreenQuality = 2;
+            Assert.True(decoration.Active);
+            toggle.Object.Destroy();
+            Host.Current.Step(0.1);
+            ClientPrefs.ScreenQuality = 0;
+            Assert.True(decoration.Active);
+        });
+    }
+
+    [Fact]
+    public void Changed_texts_go_up_and_the_servers_values_come_down()
+    {
+        Run(() =>
+        {
+            var server = new Server { Answer = [new SyncEntry(257, [1, 2]), new SyncEntry(256, "z"u8.ToArray())] };
+            SyncValueSystem.Server = server;
+            ClientPrefs.SyncUpdateTime = TimeSpan.TicksPerDay;
+            SyncValueSystem.SetSyncString(3, "old");
+            ClientPrefs.SyncUpdateTime = TimeSpan.TicksPerDay;
+
+            Finish(SyncValueSystem.LoadOrUpdate());
+
+            Assert.Equal(["3 old"], server.Received);
+            Assert.Equal([1], server.Heroes);
+            Assert.Equal(("z", 2), (SyncValueSystem.GetSyncString(256), SyncValueSystem.GetHeroEquip(1)!.Length));
+            Finish(SyncValueSystem.LoadOrUpdate());
+            Assert.Single(server.Received);
+        });
+    }
+
+    [Fact]
+    public void Changes_without_an_answer_go_up_at_the_next_login()
+    {
+        Run(() =>
+        {
+            SyncValueSystem.Server = new Server { Answer = [] };
+            Finish(SyncValueSystem.LoadOrUpdate());
+            SyncValueSystem.SetSyncString(3, "text");
+            SyncValueSystem.Server = new Server();
+            Finish(SyncValueSystem.LoadOrUpdate());
+            SyncValueSystem.SaveSyncData();
+        });
+
+        Run(() =>
+        {
+            var server = new Server { Answer = [] };
+            SyncValueSystem.Server = server;
+            Finish(SyncValueSystem.LoadOrUpdate());
+            Assert.Equal(["3 text"], server.Received);
+        });
+    }
+
+    [Fact]
+    public void Another_player_uploads_nothing_of_the_last_one()
+    {
+        Run(() =>
+        {
+            var server = new Server { Answer = [] };
+            SyncValueSystem.Server = server;
+            SyncValueSystem.SetSyncString(3, "text");
+            ClientPrefs.SyncUpdateTime = 0;
+
+            Finish(SyncValueSystem.LoadOrUpdate());
+
+            Assert.Empty(server.Received);
+        });
+    }
+
+    private static void Finish(IEnumerator task)
+    {
+        var executer = new PyxCoroutineExecuter();
+        executer.AddOrderedTask(task);
+        executer.Update();
+        Assert.True(executer.isIdle);
+    }
+
+    /// <summary>One run of the program.</summary>
+    private void Run(Action game)
+    {
+        using var host = new Host { Device = new HeadlessDevice { DataFolder = folder } };
+        using var scope = host.Enter();
+        Log.Written += line => log.Add(line.Text);
+        game();
+    }
+
+    private sealed class Player(bool seen) : IGameServices
+    {
+        public bool? HasSeenTutorialList => seen;
+    }
+
+    private sealed class Server : ISyncServer
+    {
+        public SyncEntry[]? Answer { get; init; }
+
+        public List<string> Received { get; } = [];
+
+        public IReadOnlyList<int> Heroes { get; private set; } = [];
+
+        public DateTime UtcNow => DateTime.UnixEpoch.AddDays(9);
+
+        public IEnumerator Exchange(IReadOnlyList<SyncEntry> changed)
+        {
+            Received.AddRange(changed.Select(entry => $"{entry.Index} {Encoding.UTF8.GetString(entry.Value)}"));
+            yield return PyxCoroutine.Return(Answer);
+        }
+
+        public void OnSynchronised(IReadOnlyList<int> heroIDs) => Heroes = heroIDs;
+    }
+}
