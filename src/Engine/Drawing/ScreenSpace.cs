@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Runemarch.Engine.Drawing;
 
 /// <summary>
-/// The window's size and how the interface stands in it: 1280 units high, in a centred column of 3 : 4 when the window is wider.
+/// The window's size and how the interface stands in it: 1280 units high, in a centred column of 3 : 4 when the window is wider,
+/// and with bars above and below when it is slimmer than any phone.
 /// Screen points are pixels from the window's bottom left.
 /// </summary>
 public sealed class ScreenSpace
@@ -13,6 +14,8 @@ public sealed class ScreenSpace
     public const float UnitsPerWorld = 640;
 
     private const float WidestColumn = 0.75f;
+    private const float SlimmestWindow = 0.5f;
+    private const float Phone = 9 / 16f;
 
     public int Width { get; private set; } = 720;
 
@@ -26,24 +29,26 @@ public sealed class ScreenSpace
     {
         get
         {
-            var width = Math.Min(1, WidestColumn * Height / Width);
-            return new Vector4((1 - width) / 2, 0, width, 1);
+            var shape = (float)Width / Height;
+            var width = Math.Min(1, WidestColumn / shape);
+            var height = shape < SlimmestWindow ? shape / Phone : 1;
+            return new Vector4((1 - width) / 2, (1 - height) / 2, width, height);
         }
     }
 
     /// <summary>Width of the column in interface units.</summary>
-    public float ActiveWidth => ActiveHeight * Column.Z * Width / Height;
+    public float ActiveWidth => Column.Z * Width * PixelAdjustment;
 
     /// <summary>Interface units a pixel.</summary>
-    public float PixelAdjustment => ActiveHeight / Height;
+    public float PixelAdjustment => ActiveHeight / (Column.W * Height);
 
     /// <summary>A column so slim that bars stand off its ends.</summary>
     public bool IsLong
     {
         get
         {
-            var width = Column.Z * Width;
-            return Math.Min(width, Height) / Math.Max(width, Height) <= 0.5f;
+            var (width, height) = (Column.Z * Width, Column.W * Height);
+            return Math.Min(width, height) / Math.Max(width, height) <= 0.5f;
         }
     }
 

@@ -47,12 +47,20 @@ internal sealed class AnimatedParts(SceneObject root)
         foreach (var part in parts)
             part.Now = part.Rest;
         foreach (var track in tracks)
-            parts[track.Part].Now.Set(track.Value, track.Curve.Evaluate(time));
+            parts[track.Part].Now.Set(track.Value, track.Value == AnimatedValue.Shown ? LastKey(track.Curve, time) : track.Curve.Evaluate(time));
         foreach (var part in parts)
             part.Apply();
     }
 
     public void Restore() => Show([], 0);
+
+    private static float LastKey(Curve curve, float time)
+    {
+        var last = 0;
+        while (last + 1 < curve.Keys.Count && curve.Keys[last + 1].Time <= time)
+            last++;
+        return curve.Keys[last].Value;
+    }
 
     private SceneObject? Find(string part) =>
         part.Length == 0 ? root : part.Contains('/') ? root.FindPath(part) : root.Find(part);

@@ -18,7 +18,7 @@ public enum AnimatedValue
     Green,
     Blue,
     Alpha,
-    /// <summary>There from 0.5 on.</summary>
+    /// <summary>There or not: 1 or 0, held from each key to the next.</summary>
     Shown,
 }
 

@@ -237,11 +237,12 @@ public sealed partial class ParticleSystem : MaterialRenderer
         var end = Loops ? to : MathF.Min(to, Duration);
         if (!Emits || end <= from)
             return;
+        var before = owed;
         owed += Rate * (end - from);
         var count = (int)owed;
         owed -= count;
         for (var i = 0; i < count && Count < MaxParticles; i++)
-            Add((end - from) * (i + 0.5f) / count);
+            Add(end - from - (i + 1 - before) / Rate);
         foreach (var burst in Bursts)
         {
             var due = burst.Time >= from && burst.Time < end || (Loops && to >= Duration && burst.Time < to - Duration);
