@@ -19,8 +19,6 @@ public partial class CharObject
     /// <summary>Where the drawn path ends, or where the aimed skill acts from.</summary>
     public MapVector activePathPos => _pathRecord.Count > 0 ? _pathRecord[^1] : activeChessPos;
 
-    private static bool UseFastMove => ClientPrefs.FastMove || ManagerMatch.Instance.isTutorial;
-
     private bool IsAiming => activeSkillIndex >= 0;
 
     public void OnClick(MapVector pos)
@@ -101,7 +99,7 @@ public partial class CharObject
 
         if (_pathRecord.Count >= 2 && !CheckMoveEnd(_pathRecord))
         {
-            if (UseFastMove)
+            if (GameGlobal.Instance.UseFastMove)
             {
                 CancelMove();
                 return;
@@ -336,7 +334,7 @@ public partial class CharObject
     private bool IsMoveConfirmedByDrag(MapVector pos)
     {
         var isTutorial = ManagerMatch.Instance.isTutorial;
-        if (isTutorial ? !BattleScreens.Instance.TutorialBattleInput(pos) : !UseFastMove)
+        if (isTutorial ? !BattleScreens.Instance.TutorialBattleInput(pos) : !GameGlobal.Instance.UseFastMove)
             return false;
         ConfirmMove();
         if (isTutorial)

@@ -113,7 +113,7 @@ public partial class CharObject
             if (activeSkillState is { } next && IsDisplacing(next))
                 checkSkill.Add(activeChessPos);
         }
-        else if (IsDisplacing(slot) || !ClientPrefs.FastSkill && !ManagerMatch.Instance.isTutorial)
+        else if (IsDisplacing(slot) || !GameGlobal.Instance.UseFastSkill && !ManagerMatch.Instance.isTutorial)
         {
             checkSkill.Clear();
             checkSkill.Add(pos);

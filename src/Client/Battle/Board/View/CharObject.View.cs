@@ -224,6 +224,19 @@ public partial class CharObject
         _intoFx = null;
     }
 
+    /// <summary>Running particles fade out by themselves when their unit is gone.</summary>
+    protected override void V_BeforeDestroy()
+    {
+        if (root is null)
+            return;
+        foreach (var particles in root.GetAllBelow<ParticleSystem>(true))
+        {
+            particles.Object.SetParent(null);
+            particles.Emits = false;
+            particles.Object.Destroy(particles.StartLifetime.To);
+        }
+    }
+
     protected override void V_Destroy()
     {
         EndFocusThis(true);

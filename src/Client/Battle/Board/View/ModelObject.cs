@@ -1,4 +1,5 @@
 using System.Numerics;
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Battle.Board;
@@ -20,6 +21,7 @@ public partial class ModelObject
         if (!BoardScene.IsShown)
             return;
         root = new SceneObject("Chess");
+        ClientPrefs.onPerformanceChange += OnPerformanceChange;
     }
 
     public SceneObject? root { get; private set; }

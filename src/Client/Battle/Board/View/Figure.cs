@@ -1,0 +1,107 @@
+using System.Numerics;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Engine;
+using Runemarch.Engine.Drawing;
+
+namespace Runemarch.Client.Battle.Board;
+
+/// <summary>One figure of a board object: a copy of its template, with a material of its own.</summary>
+/// <param name="complaint">What the log says when the template's material is missing.</param>
+internal sealed class Figure(string? complaint)
+{
+    private SceneObject? wrapper;
+
+    /// <summary>The model row that is shown; 0 for none.</summary>
+    public int DataID { get; private set; }
+
+    public SceneObject? Model { get; private set; }
+
+    public Animator? Animator { get; private set; }
+
+    public MaterialRenderer? Mesh { get; private set; }
+
+    public Material? Material { get; private set; }
+
+    public SceneObject? Head { get; private set; }
+
+    public SceneObject? LeftHand { get; private set; }
+
+    public SceneObject? RightHand { get; private set; }
+
+    /// <summary>A copy of a material of the content: a picture or a sheet of them serves as one.</summary>
+    public static Material? LoadMaterial(string path, string? name)
+    {
+        var assets = PyxAssetManager.Instance;
+        if (path.Length == 0)
+            return null;
+        if (assets.LoadObject<Material>(path, name) is { } material)
+            return material.Copy();
+        var picture = assets.LoadObject<Atlas>(path, name)?.Material.MainTexture ?? assets.LoadObject<Texture>(path, name);
+        return picture is null ? null : new Material("figure", picture) { Name = name ?? path };
+    }
+
+    public bool Load(ModelGameData row, SceneObject root)
+    {
+        DataID = row.id;
+        if (PyxAssetManager.Instance.LoadObject<SceneObject>(row.AssetName, PyxAssetManager.GetAssetName(row.AssetName)) is not { } template)
+            return false;
+        wrapper = template.Copy(root);
+        wrapper.LocalRotation = Quaternion.Identity;
+        var place = new Vector3(row.Pos[0], row.Pos[1], row.Pos[2]);
+        if (place != Vector3.Zero)
+            wrapper.LocalPosition = place;
+        if (row.Scale != 0)
+            wrapper.LocalScale = new Vector3(row.Scale, 1, row.Scale);
+        wrapper.SetLayerBelow(root.Layer);
+        Animator = wrapper.Get<Animator>();
+        Model = wrapper.Children.Count > 0 ? wrapper.Children[0] : null;
+        return Model is not null;
+    }
+
+    /// <summary>Gives the figure its own copy of the row's material, in every slot.</summary>
+    public void Dress(ModelGameData row)
+    {
+        Mesh = Model!.GetOnChildren<MaterialRenderer>();
+        if (Mesh is null)
+            return;
+        if (Mesh is FigureMesh figure)
+            figure.RootBone = Model;
+        Material = LoadMaterial(row.MaterialName, PyxAssetManager.GetAssetName(row.MaterialName));
+        if (Material is not null)
+            Wear(Material);
+        else if (complaint is not null)
+            Log.Error(complaint);
+    }
+
+    public void Wear(Material material)
+    {
+        if (Mesh is null)
+            return;
+        var slots = new Material?[Math.Max(1, Mesh.SharedMaterials.Length)];
+        Array.Fill(slots, material);
+        Mesh.Materials = slots;
+    }
+
+    public void FindPoints()
+    {
+        Head = Model!.Find("HP_head");
+        RightHand = Model.Find("HP_weapon_R");
+        LeftHand = Model.Find("HP_weapon_L");
+    }
+
+    public void Show(bool active)
+    {
+        if (Model is not null)
+            Model.Active = active;
+    }
+
+    public void Clear()
+    {
+        wrapper?.Destroy();
+        Material?.Destroy();
+        (wrapper, Model, Animator, Mesh, Material) = (null, null, null, null, null);
+        (Head, LeftHand, RightHand) = (null, null, null);
+        DataID = 0;
+    }
+}
