@@ -33,6 +33,9 @@ internal static class Boxes
         return new Vector4(low.X, low.Y, high.X, high.Y);
     }
 
+    public static Vector4 Union(Vector4 a, Vector4 b) =>
+        new(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y), Math.Max(a.Z, b.Z), Math.Max(a.W, b.W));
+
     public static bool Holds(Vector4 box, Vector2 point) =>
         point.X >= box.X && point.X <= box.Z && point.Y >= box.Y && point.Y <= box.W;
 

@@ -15,6 +15,10 @@ public sealed class Collider : Component
 
     internal int Slot = -1;
 
+    private Matrix4x4 toLocal;
+    private bool isSolid;
+    private int poseSeen = -1;
+
     /// <summary>Left, bottom, right, top in the object's space.</summary>
     public Vector4 LocalBox
     {
@@ -24,6 +28,18 @@ public sealed class Collider : Component
                 return widget.LocalBox;
             return new Vector4(Center.X - Size.X / 2, Center.Y - Size.Y / 2, Center.X + Size.X / 2, Center.Y + Size.Y / 2);
         }
+    }
+
+    /// <summary>From the world to the object's space; false for one that is flat as a line.</summary>
+    internal bool TryGetToLocal(out Matrix4x4 space)
+    {
+        if (poseSeen != Object.PoseVersion)
+        {
+            poseSeen = Object.PoseVersion;
+            isSolid = Matrix4x4.Invert(Object.ToWorld, out toLocal);
+        }
+        space = toLocal;
+        return isSolid;
     }
 
     /// <summary>Takes the box of another widget: a text's, say.</summary>

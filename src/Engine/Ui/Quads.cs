@@ -11,6 +11,21 @@ public sealed class Quads
     /// <summary>Number of corners.</summary>
     public int Count { get; private set; }
 
+    /// <summary>The box around all corners: left, bottom, right, top.</summary>
+    public Vector4 Bounds
+    {
+        get
+        {
+            var box = new Vector4(float.MaxValue, float.MaxValue, float.MinValue, float.MinValue);
+            for (var i = 0; i < Count; i++)
+            {
+                ref readonly var corner = ref Corners[i];
+                box = Boxes.Union(box, new Vector4(corner.X, corner.Y, corner.X, corner.Y));
+            }
+            return box;
+        }
+    }
+
     public void Clear() => Count = 0;
 
     /// <summary>Room for four more corners, to be written by the caller.</summary>

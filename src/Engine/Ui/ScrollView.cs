@@ -241,10 +241,7 @@ public partial class ScrollView : Component
             space.Translation = child.LocalPosition;
             space *= toPanel;
             if (child.Get<Widget>() is { Enabled: true } widget)
-            {
-                var part = Boxes.Around(widget.LocalBox, space);
-                box = new Vector4(Math.Min(box.X, part.X), Math.Min(box.Y, part.Y), Math.Max(box.Z, part.Z), Math.Max(box.W, part.W));
-            }
+                box = Boxes.Union(box, Boxes.Around(widget.LocalBox, space));
             Measure(child, space, ref box);
         }
     }

@@ -117,7 +117,11 @@ public class UIDragDropItem : Component, IInputEvents
         if (!dragging)
             return;
         dragging = false;
+        // Refused from within a hook, it isn't dropped on the container that was asked.
+        var asked = UIDragDropContainer.current;
+        UIDragDropContainer.current = null;
         OnDragDropRelease(go);
+        UIDragDropContainer.current = asked;
     }
 
     public virtual void OnDragDropStart()

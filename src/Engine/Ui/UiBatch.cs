@@ -1,3 +1,4 @@
+using System.Numerics;
 using Runemarch.Engine.Drawing;
 
 namespace Runemarch.Engine;
@@ -5,7 +6,9 @@ namespace Runemarch.Engine;
 /// <summary>Widgets of one material that are drawn in one call.</summary>
 internal sealed class UiBatch
 {
-    private readonly List<Widget> listeners = [];
+    private readonly List<Widget> members = [];
+    private Vector4 around;
+    private bool hasListeners;
     private Material? announced;
 
     public Material Material { get; private set; } = null!;
@@ -14,33 +17,50 @@ internal sealed class UiBatch
 
     public int IndexCount { get; private set; }
 
-    public void Clear() => listeners.Clear();
+    public IReadOnlyList<Widget> Members => members;
 
-    public void Begin(Material material, int firstIndex)
+    public void Begin(Material material)
     {
         if (Material != material)
             announced = null;
         Material = material;
-        FirstIndex = firstIndex;
-        IndexCount = 0;
+        hasListeners = false;
     }
+
+    public void Clear() => members.Clear();
 
     public void Add(Widget widget)
     {
-        IndexCount += widget.ShownCorners / 4 * 6;
-        if (widget.HearsDrawing)
-            listeners.Add(widget);
+        var box = widget.Bounds;
+        around = members.Count == 0 ? box : Boxes.Union(around, box);
+        members.Add(widget);
+        hasListeners |= widget.HearsDrawing;
     }
+
+    /// <summary>Something in it lies under or over that box.</summary>
+    public bool Touches(Vector4 box)
+    {
+        if (!Boxes.Overlap(around, box))
+            return false;
+        foreach (var member in members)
+        {
+            if (Boxes.Overlap(member.Bounds, box))
+                return true;
+        }
+        return false;
+    }
+
+    public void Place(int firstIndex, int indexCount) => (FirstIndex, IndexCount) = (firstIndex, indexCount);
 
     /// <summary>Tells those who hang something on a widget at which place it is drawn.</summary>
     public void Announce(int queue)
     {
-        if (listeners.Count == 0)
+        if (!hasListeners)
             return;
         // The material is shared by many batches; its copy carries this one's number.
         announced ??= Material.Copy();
         announced.Queue = queue;
-        foreach (var widget in listeners)
+        foreach (var widget in members)
             widget.RaiseDrawn(announced);
     }
 }

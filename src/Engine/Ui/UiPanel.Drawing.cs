@@ -6,6 +6,7 @@ namespace Runemarch.Engine;
 public sealed partial class UiPanel
 {
     private const float LeastAlpha = 0.001f;
+    private const int FarthestBatch = 8;
 
     private readonly Geometry geometry = new();
     private readonly List<UiBatch> batches = [];
@@ -14,6 +15,9 @@ public sealed partial class UiPanel
     private long[] orderKeys = [];
     private int glyphVersion;
     private bool orderChanged = true;
+
+    /// <summary>Some widgets are drawn earlier than their turn because they touch nothing: a movement may change that.</summary>
+    private bool isShuffled;
 
     private UiPanel? panelAbove;
     private Widget? widgetAbove;
@@ -160,6 +164,12 @@ public sealed partial class UiPanel
         }
         if (!write)
             return false;
+        var bounds = widget.Quads.Count == 0 ? default : Boxes.Around(widget.LocalBounds, widget.ToPanel);
+        if (bounds != widget.Bounds)
+        {
+            widget.Bounds = bounds;
+            orderChanged |= isShuffled;
+        }
         var material = widget.Material;
         var corners = material is null || above * widget.Color.A < LeastAlpha ? 0 : widget.Quads.Count;
         if (corners != widget.ShownCorners || material != widget.ShownWith)
@@ -174,25 +184,47 @@ public sealed partial class UiPanel
     private void Rebuild()
     {
         Sort();
-        geometry.Clear();
         foreach (var batch in batches)
             batch.Clear();
         var used = 0;
+        isShuffled = false;
         for (var i = 0; i < members.Count; i++)
         {
-            var widget = ordered[i];
-            if (widget.ShownCorners == 0)
-                continue;
-            if (used == 0 || batches[used - 1].Material != widget.ShownWith)
-            {
-                if (used == batches.Count)
-                    batches.Add(new UiBatch());
-                batches[used++].Begin(widget.ShownWith!, geometry.IndexCount);
-            }
-            batches[used - 1].Add(widget);
-            Append(widget);
+            if (ordered[i].ShownCorners > 0)
+                Assign(ordered[i], ref used);
         }
         batches.RemoveRange(used, batches.Count - used);
+        geometry.Clear();
+        foreach (var batch in batches)
+        {
+            var first = geometry.IndexCount;
+            foreach (var widget in batch.Members)
+                Append(widget);
+            batch.Place(first, geometry.IndexCount - first);
+        }
+    }
+
+    /// <summary>
+    /// Texts and sprites take turns in most screens. A widget joins an earlier batch of its material when nothing drawn since lies under it,
+    /// so a screen full of buttons is two batches instead of hundreds.
+    /// </summary>
+    private void Assign(Widget widget, ref int used)
+    {
+        for (var i = used - 1; i >= Math.Max(0, used - FarthestBatch); i--)
+        {
+            if (batches[i].Material == widget.ShownWith)
+            {
+                isShuffled |= i < used - 1;
+                batches[i].Add(widget);
+                return;
+            }
+            if (batches[i].Touches(widget.Bounds))
+                break;
+        }
+        if (used == batches.Count)
+            batches.Add(new UiBatch());
+        batches[used].Begin(widget.ShownWith!);
+        batches[used++].Add(widget);
     }
 
     /// <summary>By depth, and equal ones as they stand in the hierarchy.</summary>

@@ -21,6 +21,10 @@ public class Widget : Component, IColored
     internal Matrix4x4 ToPanel = Matrix4x4.Identity;
     internal float AlphaAbove = 1;
     internal int SeenPose = -1;
+
+    /// <summary>What its corners cover, in its own and in its panel's space.</summary>
+    internal Vector4 LocalBounds;
+    internal Vector4 Bounds;
     internal Widget? Above;
     internal int FirstCorner;
     internal int ShownCorners;
@@ -220,6 +224,7 @@ public class Widget : Component, IColored
         Quads.Clear();
         Fill(Quads);
         Filled?.Invoke(this, Quads);
+        LocalBounds = Quads.Bounds;
     }
 
     internal void RaiseDrawn(Material material) => Drawn?.Invoke(material);

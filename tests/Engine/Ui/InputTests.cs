@@ -1,3 +1,4 @@
+using System.Numerics;
 using Runemarch.Engine;
 using Xunit;
 
@@ -6,18 +7,168 @@ namespace Runemarch.Tests.Engine.Ui;
 public sealed class InputTests : IDisposable
 {
     private readonly Stage stage = new();
+    private readonly List<string> heard = [];
 
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void A_click_reaches_what_is_drawn_last()
+    public void A_click_reaches_what_is_drawn_last_and_shown_there()
     {
-        var heard = new List<string>();
-        foreach (var (name, depth) in new[] { ("low", 1), ("high", 5), ("middle", 3) })
-            UIEventListener.Get(stage.AddButton(name, 0, 0, depth: depth)).onClick += go => heard.Add(go.Name);
+        var window = stage.Add<UiPanel>("window", stage.Root);
+        window.Depth = 1;
+        window.Clipping = Clipping.Soft;
+        window.ClipRegion = new Vector4(0, 0, 200, 200);
+        Listen(stage.AddButton("low", 0, 0, 600, 600));
+        Listen(stage.AddButton("high", 0, 0, 100, 100, depth: 9));
+        Listen(stage.AddButton("in window", 0, 200, 100, 300, depth: -5, under: window.Object));
+        // Its own depth counts only without widgets; else that of the highest below it.
+        var group = stage.Add<Collider>("group");
+        group.FollowsWidget = false;
+        stage.Add<Widget>("part", group.Object).Depth = 10;
+        Listen(group);
         stage.Step();
-        stage.Click(10, 10);
-        stage.Click(300, 10);
-        Assert.Equal(["high"], heard);
+
+        Clicks(0, 75, "in window");
+        Clicks(0, 120, "low");
+        Clicks(0, 0, "group");
+        group.Enabled = false;
+        Clicks(0, 0, "high");
+        stage.Camera.InputMask = 0;
+        Clicks(0, 0, "");
+    }
+
+    [Fact]
+    public void A_drag_ends_before_the_drop_and_the_release()
+    {
+        ListenToAll(stage.AddButton("a"));
+        ListenToAll(stage.AddButton("b", 200));
+        stage.MoveTo(0, 0);
+        stage.Down(0, 0);
+        stage.MoveTo(3, 0);
+        stage.MoveTo(20, 0);
+        stage.MoveTo(30, 5);
+        stage.MoveTo(200, 0);
+        stage.Up(200, 0);
+        Assert.Equal(
+            [
+                "a hover True", "a press True", "a select True", "a drag start", "a drag over", "a drag <10, 5>",
+                "a drag out", "b drag over", "a drag <170, -5>", "b drag out", "a drag end", "b drop a", "a press False", "a hover False", "b hover True",
+            ],
+            heard);
+    }
+
+    [Fact]
+    public void Clicks_drags_and_long_presses_never_come_from_one_touch()
+    {
+        var button = stage.AddButton("a");
+        var listener = UIEventListener.Get(button);
+        listener.onClick = _ => heard.Add("click");
+        listener.onDoubleClick = _ => heard.Add("double");
+
+        stage.Click(0, 0);
+        stage.Step(1);
+        stage.Click(0, 0);
+        stage.Click(0, 0);
+        Assert.Equal(["click", "click", "click", "double"], Heard());
+
+        // Nobody takes drags or waits for long presses here, so both stay clicks.
+        stage.Down(0, 0);
+        stage.Step(1);
+        stage.MoveTo(40, 0);
+        stage.Up(40, 0);
+        Assert.Equal(["click"], Heard());
+
+        listener.onLongPress = _ => heard.Add("long");
+        stage.Down(0, 0);
+        stage.Step(0.4);
+        stage.Step(0.2);
+        stage.Up(0, 0);
+        Assert.Equal(["long"], Heard());
+
+        listener.onDrag = (_, _) => { };
+        stage.Down(0, 0);
+        stage.MoveTo(40, 0);
+        stage.Step(1);
+        stage.Up(0, 0);
+        Assert.Empty(Heard());
+    }
+
+    [Fact]
+    public void Switched_off_colliders_hear_the_end_of_a_drag_and_nothing_else()
+    {
+        var button = stage.AddButton("a");
+        ListenToAll(button);
+        stage.Down(0, 0);
+        stage.MoveTo(40, 0);
+        button.Get<Collider>()!.Enabled = false;
+        Heard();
+        stage.MoveTo(45, 0);
+        stage.Up(45, 0);
+        Assert.Equal(["a drag <5, 0>", "a drag end"], Heard());
+    }
+
+    [Fact]
+    public void A_fault_in_one_handler_leaves_the_next_its_event()
+    {
+        var button = stage.AddButton("a");
+        button.Object.Add<Faulty>();
+        Listen(button);
+        Clicks(0, 0, "a");
+        Clicks(0, 0, "a");
+    }
+
+    [Fact]
+    public void Letters_stay_in_the_text_that_is_being_written()
+    {
+        var input = stage.AddButton("name").Object.Add<TextInput>();
+        stage.Input.KeyDown(Key.B);
+        stage.Input.KeyDown(Key.C);
+        stage.Step();
+        Assert.Equal(Key.B, stage.Input.FirstKey);
+        stage.Click(0, 0);
+        Assert.True(input.IsFocused);
+        stage.Input.KeyUp(Key.B);
+        stage.Input.KeyDown(Key.B);
+        stage.Input.Typed("b");
+        stage.Step();
+        Assert.Equal((Key.None, "b"), (stage.Input.FirstKey, input.Text));
+        stage.Input.KeyDown(Key.Return);
+        stage.Step();
+        Assert.Equal(Key.Return, stage.Input.FirstKey);
+    }
+
+    private void Clicks(float x, float y, string expected)
+    {
+        stage.Click(x, y);
+        Assert.Equal(expected, string.Join(' ', Heard()));
+    }
+
+    private List<string> Heard()
+    {
+        List<string> all = [.. heard];
+        heard.Clear();
+        return all;
+    }
+
+    private void Listen(Component thing) => UIEventListener.Get(thing).onClick += go => heard.Add(go.Name);
+
+    private void ListenToAll(Component thing)
+    {
+        var listener = UIEventListener.Get(thing);
+        listener.onClick = go => heard.Add($"{go.Name} click");
+        listener.onHover = (go, on) => heard.Add($"{go.Name} hover {on}");
+        listener.onPress = (go, on) => heard.Add($"{go.Name} press {on}");
+        listener.onSelect = (go, on) => heard.Add($"{go.Name} select {on}");
+        listener.onDragStart = go => heard.Add($"{go.Name} drag start");
+        listener.onDrag = (go, delta) => heard.Add($"{go.Name} drag {delta}");
+        listener.onDragOver = go => heard.Add($"{go.Name} drag over");
+        listener.onDragOut = go => heard.Add($"{go.Name} drag out");
+        listener.onDragEnd = go => heard.Add($"{go.Name} drag end");
+        listener.onDrop = (go, dropped) => heard.Add($"{go.Name} drop {dropped.Name}");
+    }
+
+    private sealed class Faulty : Component, IInputEvents
+    {
+        void IInputEvents.OnClick() => throw new InvalidOperationException("on purpose");
     }
 }
