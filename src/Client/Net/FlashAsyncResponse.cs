@@ -60,7 +60,10 @@ public class FlashAsyncResponse
     /// <summary>Skips that many bytes when they are there.</summary>
     public bool CheckReadLength(int count) => Take(count, out _);
 
-    public byte[] ToArray() => _buffer.AsSpan(_offset, _length - _offset).ToArray();
+    /// <summary>The whole region, id included.</summary>
+    public ReadOnlySpan<byte> Whole => _buffer.AsSpan(_offset, _length - _offset);
+
+    public byte[] ToArray() => Whole.ToArray();
 
     private bool Take(int count, out int at)
     {

@@ -1,0 +1,84 @@
+using Runemarch.Client.Net;
+using Runemarch.Engine;
+using Runemarch.Server.Messages;
+
+namespace Runemarch.Server;
+
+public delegate void TellHandler(Session from, FlashAsyncResponse body);
+
+public delegate void AskHandler(Session from, FlashAsyncResponse body, Question question);
+
+/// <summary>
+/// Who deals with which command. A request that nobody knows, that is broken or that fails is refused at once, never left
+/// open.
+/// </summary>
+public sealed class CommandTable
+{
+    private const int AnyType = -1;
+
+    private static readonly uint[] typedTells = [Protocol.CMD_SIMP_CMD1, Protocol.CMD_SIMP_CMD2, Protocol.CMD_SIMP_CMD3, Protocol.CMD_SIMP_STR_CMD1];
+    private static readonly uint[] typedAsks = [Protocol.CMD_RCB_SIMP_CMD1, Protocol.CMD_RCB_SIMP_CMD2, Protocol.CMD_RCB_SIMP_CMD3, Protocol.CMD_RCB_SIMP_STR_CMD1];
+
+    private readonly Dictionary<(uint Command, int Type), TellHandler> _tells = [];
+    private readonly Dictionary<(uint Command, int Type), AskHandler> _asks = [];
+
+    public void OnTell(uint command, TellHandler handler) => _tells.Add((command, AnyType), handler);
+
+    public void OnTell(uint command, uint type, TellHandler handler) => _tells.Add((command, (int)type), handler);
+
+    public void OnAsk(uint command, AskHandler handler) => _asks.Add((command, AnyType), handler);
+
+    public void OnAsk(uint command, uint type, AskHandler handler) => _asks.Add((command, (int)type), handler);
+
+    public void Execute(Session from, byte[] message)
+    {
+        var body = new FlashAsyncResponse(message);
+        var command = body.responseId;
+        if ((command & FlashAsyncRequest.ReplyBit) != 0)
+            Ask(from, (uint)(command & ~FlashAsyncRequest.ReplyBit), body);
+        else
+            Tell(from, command, body);
+    }
+
+    private void Tell(Session from, uint command, FlashAsyncResponse body)
+    {
+        var type = AnyType;
+        if (Array.IndexOf(typedTells, command) >= 0)
+        {
+            body.ReadUInt8();
+            type = body.ReadInt32();
+        }
+        // Nobody speaks before the login.
+        if (from.Player is null && command != Protocol.CMD_ACCOUNT_LOGIN)
+            return;
+        if (_tells.TryGetValue((command, type), out var handler))
+            Guard(() => handler(from, body));
+    }
+
+    private void Ask(Session from, uint command, FlashAsyncResponse body)
+    {
+        var question = new Question(from, body.ReadUInt16());
+        var type = Array.IndexOf(typedAsks, command) >= 0 ? body.ReadInt32() : AnyType;
+        if (from.Player is not null && _asks.TryGetValue((command, type), out var handler))
+            Guard(() => handler(from, body, question));
+        question.Reply(Refusal(command, type));
+    }
+
+    /// <summary>For these two zero means refused.</summary>
+    private static int Refusal(uint command, int type) =>
+        command == Protocol.CMD_CHOICE || (command == Protocol.CMD_RCB_SIMP_CMD1 && type == Protocol.CSIMP_CMD_BUY_ENERGY)
+            ? 0
+            : Question.Failed;
+
+    private static void Guard(Action handler)
+    {
+        try
+        {
+            handler();
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
+    }
+}

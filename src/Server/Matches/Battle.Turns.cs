@@ -1,0 +1,171 @@
+using System.Buffers.Binary;
+using Runemarch.Client.Net;
+
+namespace Runemarch.Server.Matches;
+
+// The course of the match: loading, heroes, half-turns, and players who don't come.
+public sealed partial class Battle
+{
+    private const int EndedByServer = 256;
+
+    private Appointment? _limit;
+    private Appointment? _thinking;
+    private Appointment? _search;
+    private int _halfTurn;
+    private bool _isSettingUp;
+
+    /// <summary>The last sync point that everybody has reached.</summary>
+    private int Reached
+    {
+        get
+        {
+            var reached = int.MaxValue;
+            foreach (var fighter in _fighters)
+            {
+                if (fighter.IsAwaited)
+                    reached = Math.Min(reached, fighter.SyncTurn);
+            }
+            return reached == int.MaxValue ? _highestTurn : reached;
+        }
+    }
+
+    /// <summary>Nobody can be further than this.</summary>
+    private int Furthest => PassRules.FurthestAfter(Reached, HasHumans);
+
+    /// <summary>A player may think this long before anybody calls that slow.</summary>
+    private double TurnTime => _realm.Rules.GetStage(SetUp.Stage)?.time ?? 0;
+
+    private bool HasHumans(int team) => _fighters.Exists(fighter => fighter.Team == team);
+
+    private void EndLoading()
+    {
+        foreach (var fighter in _fighters)
+        {
+            if (fighter.Loading >= 100)
+                continue;
+            fighter.Loading = 100;
+            TellLoading(fighter);
+        }
+        BeginHeroSetUp();
+    }
+
+    private void BeginHeroSetUp()
+    {
+        if (_isSettingUp)
+            return;
+        _isSettingUp = true;
+        _limit?.Cancel();
+        _limit = _realm.Agenda.In(_realm.Options.HeroSetUpTime, () =>
+        {
+            if (_fighters.Exists(static fighter => !fighter.HasSetUp))
+                BreakOff(ManagerMatch.LEAVE_BATTLE_BREAK);
+        });
+    }
+
+    /// <summary>Somebody has reported a sync point: a half-turn may begin, and others may be late.</summary>
+    private void FollowTurns()
+    {
+        var reached = Reached;
+        var halfTurn = reached / PassRules.Steps;
+        if (halfTurn > _halfTurn && reached % PassRules.Steps >= PassRules.FullSync)
+        {
+            _halfTurn = halfTurn;
+            BeginThinking(halfTurn);
+        }
+        LookForAbsent();
+    }
+
+    /// <summary>The computer's heroes act when they are told to, one after another, at a pace that a person can follow.</summary>
+    private void BeginThinking(int halfTurn)
+    {
+        _thinking?.Cancel();
+        var team = PassRules.TeamOf(halfTurn);
+        if (SetUp.HasComputer(team))
+            ThinkIn(halfTurn, HasHumans(team) ? (2.5, 4.5) : (1.5, 3.5));
+    }
+
+    private void ThinkIn(int halfTurn, (double From, double To) pause) =>
+        _thinking = _realm.Agenda.In(Pick(pause) * _realm.Options.ThinkingPace, () =>
+        {
+            var heroStep = halfTurn * PassRules.Steps + PassRules.HeroStep;
+            if (_halfTurn != halfTurn || IsDecided || Reached >= heroStep)
+                return;
+            Append(ServerId, _serverSerial++, heroStep, ProtocolFight.FIGHT_PASS_AI_THINK, []);
+            ThinkIn(halfTurn, (1.5, 3.5));
+        });
+
+    private double Pick((double From, double To) range) => range.From + (range.To - range.From) * _realm.Chance.NextDouble();
+
+    /// <summary>While some wait at a sync point for another, that one's time runs.</summary>
+    public void LookForAbsent()
+    {
+        _search?.Cancel();
+        _search = null;
+        if (IsOver || IsDecided)
+            return;
+        var (late, turn) = FindLate();
+        if (late is null)
+        {
+            WatchForLost();
+            return;
+        }
+        var patience = late.Player.IsOnline ? TurnTime + _realm.Options.SlowTime : _realm.Options.AbsentTime;
+        _search = _realm.Agenda.In(patience, () => EndTurnOf(late, turn));
+    }
+
+    /// <summary>The first who is awaited at the point where somebody else stands already.</summary>
+    private (Fighter? Late, int Turn) FindLate()
+    {
+        var turn = 0;
+        foreach (var fighter in _fighters)
+        {
+            if (fighter.IsAwaited && fighter.SyncTurn % PassRules.Steps != PassRules.LastStep)
+                turn = Math.Max(turn, fighter.SyncTurn);
+        }
+        return (_fighters.Find(fighter => fighter.IsAwaited && fighter.SyncTurn < turn), turn);
+    }
+
+    private void EndTurnOf(Fighter late, int turn)
+    {
+        if (IsLost(late))
+        {
+            Surrender(late);
+            LookForAbsent();
+            return;
+        }
+        // Clients stop waiting for this player until the half-turn ends.
+        late.SyncTurn = turn / PassRules.Steps * PassRules.Steps + PassRules.LastStep;
+        Span<byte> body = stackalloc byte[9];
+        BinaryPrimitives.WriteUInt32LittleEndian(body, late.Player.Id);
+        body[4] = 1;
+        BinaryPrimitives.WriteUInt32LittleEndian(body[5..], EndedByServer);
+        Append(ServerId, _serverSerial++, turn, ProtocolFight.FIGHT_PASS_PLAYER_STATE, body);
+        FollowTurns();
+    }
+
+    private bool IsLost(Fighter fighter) =>
+        !fighter.Player.IsOnline && _realm.Agenda.Now - fighter.OfflineSince >= _realm.Options.GiveUpTime;
+
+    /// <summary>Nobody waits, perhaps because nobody is there: a match without clients ends by itself.</summary>
+    private void WatchForLost()
+    {
+        if (_fighters.Exists(static fighter => !fighter.IsGone && fighter.Player.IsOnline))
+            return;
+        _search = _realm.Agenda.In(_realm.Options.GiveUpTime, () =>
+        {
+            foreach (var fighter in _fighters)
+                Release(fighter);
+            Close();
+        });
+    }
+
+    /// <summary>Gives up in the player's name: the heroes go to the partner, or the team has lost.</summary>
+    private void Surrender(Fighter fighter)
+    {
+        if (fighter.HasLost || IsDecided)
+            return;
+        fighter.HasLost = true;
+        Append(fighter.Player.Id, fighter.NextSerial++, _highestTurn, ProtocolFight.FIGHT_PASS_SURRENDER, new byte[5]);
+        FollowTurns();
+    }
+}

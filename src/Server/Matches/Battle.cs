@@ -1,0 +1,226 @@
+using System.Buffers.Binary;
+using Runemarch.Client.Net;
+using Runemarch.Engine;
+using Runemarch.Server.Messages;
+using Runemarch.Server.People;
+
+namespace Runemarch.Server.Matches;
+
+/// <summary>
+/// A match between clients. They play it by the same rules on their own; here every command gets its place in one order,
+/// the computer's players get their turns, and nobody waits for ever for somebody who has gone.
+/// </summary>
+public sealed partial class Battle
+{
+    private const uint ServerId = 0;
+
+    private readonly Realm _realm;
+    private readonly List<Fighter> _fighters;
+    private readonly List<Session> _watchers = [];
+    private readonly List<byte[]> _passes = [];
+    private readonly List<(Fighter From, byte[] Content)> _heldEnds = [];
+    private int _serverSerial = 1;
+    private int _highestTurn;
+
+    public Battle(Realm realm, MatchSetUp setUp, IEnumerable<Seat> seats)
+    {
+        _realm = realm;
+        SetUp = setUp;
+        _fighters = [.. seats.Select(static seat => new Fighter(seat))];
+        foreach (var fighter in _fighters)
+            fighter.Player.Battle = this;
+        Tell(Entrance());
+        _limit = realm.Agenda.In(realm.Options.LoadingTime, EndLoading);
+    }
+
+    public MatchSetUp SetUp { get; }
+
+    /// <summary>Nobody is left in it.</summary>
+    public bool IsOver { get; private set; }
+
+    /// <summary>A client's command takes its place in the order, and goes to all.</summary>
+    public void Relay(Player player, ReadOnlySpan<byte> message)
+    {
+        if (Find(player) is not { } from || from.IsGone)
+            return;
+        var pass = new Pass(message);
+        // A repeated one only means that its return was slow.
+        if (pass.HasHead && pass.Serial < (ushort)from.NextSerial)
+            return;
+        if (!IsAllowed(from, pass))
+        {
+            Log.Warn("player {0} sent a command that the match doesn't allow", player.Id);
+            if (!IsDecided)
+                BreakOff(ManagerMatch.LEAVE_BATTLE_NG);
+            return;
+        }
+        from.NextSerial++;
+        TakeNote(from, pass);
+        if (pass.Type == ProtocolFight.FIGHT_PASS_BATTLE_END && AnnounceEnd(from, pass))
+            return;
+        Append(from.Player.Id, pass.Content);
+        if (pass.Type == ProtocolFight.FIGHT_PASS_SWITCH)
+            FollowTurns();
+    }
+
+    /// <summary>A message beside the order: chat, ping, loading.</summary>
+    public void Tell(FlashBaseRequest message)
+    {
+        foreach (var fighter in _fighters)
+            fighter.Send(message);
+        foreach (var watcher in _watchers)
+            watcher.Send(message);
+    }
+
+    public void SetLoading(Player player, int percent)
+    {
+        if (Find(player) is not { } fighter)
+            return;
+        fighter.Loading = Math.Clamp(percent, 0, 100);
+        TellLoading(fighter);
+        if (_fighters.TrueForAll(static other => other.Loading >= 100))
+            BeginHeroSetUp();
+    }
+
+    public void Disconnected(Player player)
+    {
+        if (Find(player) is { } fighter)
+            fighter.OfflineSince = _realm.Agenda.Now;
+        LookForAbsent();
+    }
+
+    /// <summary>The client comes back to the match and gets what it missed.</summary>
+    public void Resume(Session session, uint passes)
+    {
+        for (var i = (int)Math.Min(passes, (uint)_passes.Count); i < _passes.Count; i++)
+            session.Send(_passes[i]);
+    }
+
+    /// <summary>The client has begun anew and knows nothing of the match any more.</summary>
+    public void GiveUp(Player player)
+    {
+        if (Find(player) is not { } fighter)
+            return;
+        fighter.IsGone = true;
+        player.Battle = null;
+        Surrender(fighter);
+        LeaveIfEmpty();
+    }
+
+    public void Watch(Session watcher)
+    {
+        _watchers.Add(watcher);
+        watcher.Send(Entrance());
+        Resume(watcher, 0);
+    }
+
+    public bool StopWatching(Session watcher) => _watchers.Remove(watcher);
+
+    /// <summary>Two clients no longer agree: the match can't go on.</summary>
+    public void Void(Player reporter)
+    {
+        if (Find(reporter) is { } fighter)
+            fighter.IsGone = true;
+        reporter.Battle = null;
+        BreakOff(ManagerMatch.LEAVE_BATTLE_NG);
+    }
+
+    private Fighter? Find(Player player) => _fighters.Find(fighter => fighter.Player == player);
+
+    private FlashBaseRequest Entrance() =>
+        MatchPushes.Room(_fighters.Count, _fighters.Select(static fighter => fighter.Seat), SetUp.FightType).Ready(SetUp);
+
+    private bool IsAllowed(Fighter from, Pass pass)
+    {
+        if (!pass.HasHead || pass.Serial != (ushort)from.NextSerial || !PassRules.IsWellFormed(pass.Type, pass.Body))
+            return false;
+        if (pass.SyncTurn == PassRules.AfterEnd)
+            return pass.Type == ProtocolFight.FIGHT_PASS_BATTLE_END;
+        if (pass.SyncTurn > Furthest)
+            return false;
+        var unit = PassRules.UnitOf(pass.Type, pass.Body);
+        return unit < 0 || !_fighters.Exists(other => other != from && !other.HasLost && other.Units.Contains(unit));
+    }
+
+    private static void TakeNote(Fighter from, Pass pass)
+    {
+        switch (pass.Type)
+        {
+            case ProtocolFight.FIGHT_PASS_HERO_SET:
+                from.HasSetUp = true;
+                from.Units.Add(PassRules.UnitOf(pass.Type, pass.Body));
+                break;
+            case ProtocolFight.FIGHT_PASS_SWITCH:
+                from.SyncTurn = Math.Max(from.SyncTurn, BinaryPrimitives.ReadUInt16LittleEndian(pass.Body));
+                break;
+            case ProtocolFight.FIGHT_PASS_SURRENDER:
+                from.HasLost = true;
+                break;
+        }
+    }
+
+    /// <summary>The next in the order. All clients and watchers get it now, the others when they come back.</summary>
+    private void Append(uint sender, ReadOnlySpan<byte> content)
+    {
+        const int head = 6;
+        var message = new byte[head + content.Length];
+        BinaryPrimitives.WriteUInt16LittleEndian(message, (ushort)Protocol.PRT_FIGHT_PASS);
+        BinaryPrimitives.WriteUInt32LittleEndian(message.AsSpan(2), sender);
+        content.CopyTo(message.AsSpan(head));
+        _passes.Add(message);
+        _highestTurn = Math.Max(_highestTurn, BinaryPrimitives.ReadUInt16LittleEndian(content[2..]));
+        foreach (var fighter in _fighters)
+            fighter.Send(message);
+        foreach (var watcher in _watchers)
+            watcher.Send(message);
+    }
+
+    /// <summary>A command of the server's own, or one in the name of a player who can't give it.</summary>
+    private void Append(uint sender, int serial, int syncTurn, uint type, ReadOnlySpan<byte> body)
+    {
+        Span<byte> content = stackalloc byte[6 + body.Length];
+        BinaryPrimitives.WriteUInt16LittleEndian(content, (ushort)serial);
+        BinaryPrimitives.WriteUInt16LittleEndian(content[2..], (ushort)syncTurn);
+        BinaryPrimitives.WriteUInt16LittleEndian(content[4..], (ushort)type);
+        body.CopyTo(content[6..]);
+        Append(sender, content);
+    }
+
+    private void TellLoading(Fighter fighter) =>
+        Tell(new FlashBaseRequest(Protocol.PRT_MAP_PASS).U32(fighter.Player.Id).U16((int)Protocol.PASS_TYPE_LOADING_PROGRESS).U8(fighter.Loading));
+
+    private void BreakOff(int reason)
+    {
+        Tell(MatchPushes.Leave(reason));
+        foreach (var fighter in _fighters)
+            Release(fighter);
+        Close();
+    }
+
+    private void Release(Fighter fighter)
+    {
+        fighter.IsGone = true;
+        if (fighter.Player.Battle == this)
+            fighter.Player.Battle = null;
+    }
+
+    private void LeaveIfEmpty()
+    {
+        if (_fighters.TrueForAll(static fighter => fighter.IsGone))
+            Close();
+    }
+
+    private void Close()
+    {
+        if (IsOver)
+            return;
+        IsOver = true;
+        _limit?.Cancel();
+        _thinking?.Cancel();
+        _search?.Cancel();
+        foreach (var watcher in _watchers)
+            watcher.Send(MatchPushes.StateOnly(ManagerMatch.MAP_STATE_DONE));
+        _watchers.Clear();
+        _realm.Matches.Forget(this);
+    }
+}

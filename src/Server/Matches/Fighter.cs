@@ -1,0 +1,51 @@
+using Runemarch.Client.Net;
+using Runemarch.Server.People;
+
+namespace Runemarch.Server.Matches;
+
+/// <summary>A player in a match, and how far the player has come.</summary>
+public sealed class Fighter(Seat seat)
+{
+    public Seat Seat { get; } = seat;
+
+    public Player Player => Seat.Player;
+
+    public int Team => Seat.Team;
+
+    public int Loading { get; set; }
+
+    public bool HasSetUp { get; set; }
+
+    public HashSet<int> Units { get; } = [];
+
+    /// <summary>Number of the next command.</summary>
+    public int NextSerial { get; set; } = 1;
+
+    /// <summary>The last sync point that the client has reported, or that the server passed in its place.</summary>
+    public int SyncTurn { get; set; }
+
+    /// <summary>Gave up, or was given up.</summary>
+    public bool HasLost { get; set; }
+
+    /// <summary>The winner that the client's own rules found; null before the end.</summary>
+    public int? Winner { get; set; }
+
+    /// <summary>The client's battle has ended, with a winner or without.</summary>
+    public bool HasEnded { get; set; }
+
+    /// <summary>Has seen the result, or won't come back for it.</summary>
+    public bool IsGone { get; set; }
+
+    public double OfflineSince { get; set; }
+
+    /// <summary>Others wait for this player at sync points.</summary>
+    public bool IsAwaited => !HasLost && !HasEnded && !IsGone;
+
+    public void Send(ReadOnlySpan<byte> message)
+    {
+        if (!IsGone && Player.Session is { IsInside: true } session)
+            session.Send(message);
+    }
+
+    public void Send(FlashBaseRequest message) => Send(message.GetBuffer(out var length).AsSpan(0, length));
+}

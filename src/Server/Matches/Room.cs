@@ -1,0 +1,43 @@
+using Runemarch.Client.Net;
+using Runemarch.Server.People;
+
+namespace Runemarch.Server.Matches;
+
+/// <summary>A player in a room, with the hero that was chosen.</summary>
+public sealed class Seat(Player player)
+{
+    public Player Player { get; } = player;
+
+    public int Hero { get; set; }
+
+    public int Skin { get; set; }
+
+    public bool IsLocked { get; set; }
+
+    public int Team { get; set; } = 1;
+}
+
+/// <summary>One player who searches, or two who have found each other by an invitation.</summary>
+public sealed class Room(int fightType, int stage)
+{
+    public int FightType { get; } = fightType;
+
+    public int Stage { get; } = stage;
+
+    public List<Seat> Seats { get; } = [];
+
+    /// <summary>Who was asked and hasn't answered.</summary>
+    public Player? Invited { get; set; }
+
+    /// <summary>Ends the invitation, or the search.</summary>
+    public Appointment? Limit { get; set; }
+
+    public int State { get; set; } = ManagerMatch.MAP_STATE_INIT;
+
+    public bool IsSearching => State == ManagerMatch.MAP_STATE_LOOK;
+
+    /// <summary>Everybody is there to be matched.</summary>
+    public bool IsPresent => Seats.TrueForAll(static seat => seat.Player.IsOnline);
+
+    public Seat? SeatOf(Player player) => Seats.Find(seat => seat.Player == player);
+}

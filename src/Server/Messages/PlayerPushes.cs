@@ -1,0 +1,162 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Server.People;
+
+namespace Runemarch.Server.Messages;
+
+/// <summary>A player's state as the client wants to hear it.</summary>
+public static class PlayerPushes
+{
+    private const int WeaponPages = 1;
+    private const int RunePages = 1;
+    private const int SlotLimit = 12;
+    private const int FreeForAll = 3;
+    private const int DefaultHero = 2;
+    private const int CopiesOfWeapon = 2;
+    private const int CopiesOfRune = 4;
+    private const int FriendPlaces = 50;
+    private const int SeasonDays = 30;
+
+    private static readonly int[] features = [.. Enumerable.Range(1, 41)];
+
+    /// <summary>Name, number and flags; a player without a name types one next.</summary>
+    public static FlashBaseRequest Self(Player player)
+    {
+        var name = System.Text.Encoding.UTF8.GetBytes(player.State.Name);
+        var account = System.Text.Encoding.UTF8.GetBytes(player.AccountNumber);
+        var message = new FlashBaseRequest(Protocol.PRT_SELF)
+            .U32(0)
+            .U32(player.HasName ? 0 : GameDef.CHAROBJ_FLAG_NEWCHAR)
+            .U32(player.Id)
+            .I64(player.State.Created)
+            .U16(name.Length)
+            .U16(account.Length);
+        message.Write(name);
+        message.Write(account);
+        return message;
+    }
+
+    /// <summary>Refuses the login, or ends it.</summary>
+    public static FlashBaseRequest Refuse(ACK_TYPE reason) =>
+        new FlashBaseRequest(Protocol.PRT_REQUIRE).U16((int)REQ_TYPE.REQ_TYPE_LOGIN_ACK).I32((int)reason).I32(0);
+
+    public static FlashBaseRequest Clock() =>
+        new FlashBaseRequest(Protocol.PRT_SERVER_TIME_DATA).I64(DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+
+    public static FlashBaseRequest NameResult(int result) =>
+        new FlashBaseRequest(Protocol.PRT_UPDATEDATA).U32(0).U8(1).U8((int)Protocol.PRO_DEF_CHANGE_NAME).I32(result);
+
+    /// <summary>Everything is open here; only the tutorials that the player has seen are told.</summary>
+    public static FlashBaseRequest Features(PlayerState state) =>
+        new Parts(Protocol.PRT_FUNCTION_STATE_DATA)
+            .Add(1).Bits(features)
+            .Add(2).Bits(state.FeatureTutorials.Concat(features).Concat(FirstTutorials))
+            .Add(3).Bits(state.ScreenTutorials.Concat(ScreenTutorialsWithoutScript))
+            .Add(4).I32(0);
+
+    public static FlashBaseRequest Purse(PlayerState state) =>
+        new Parts(Protocol.PRT_PLAYER_SYNC_STATE)
+            .Add(1).I32(state.Money)
+            .Energy(state)
+            .Add(3).I32(state.Crafting)
+            .Add(4).I32(state.UpgradeStones);
+
+    public static FlashBaseRequest Profile(PlayerState state, RuleBook rules)
+    {
+        var (level, from, to) = rules.GetLevel(state.Exp);
+        return new Parts(Protocol.PRT_PLAYER_SYNC_STATE)
+            .Add(1).I32(state.Money)
+            .Energy(state)
+            .Add(3).I32(state.Crafting)
+            .Add(4).I32(state.UpgradeStones)
+            .Add(5).I32(state.ShownSkin).I32(state.LentWeapon).U32(state.InviteBits)
+            .Add(6).U8(level).I64(state.Exp).I64(from).I64(to)
+            .Add(7).I32(state.Renames)
+            .Add(8).I32(state.Today.EnergyBought)
+            .Add(9).U32(FriendPlaces);
+    }
+
+    /// <summary>All heroes can be played; the collection of weapons and runes is complete.</summary>
+    public static FlashBaseRequest Heroes(PlayerState state, RuleBook rules)
+    {
+        var heroes = new Parts(Protocol.PRT_HERO);
+        foreach (var hero in rules.Heroes)
+        {
+            heroes.Add(hero)
+                .U8(hero == DefaultHero ? 1 : 0)
+                .U8(FreeForAll)
+                .U8(WeaponPages)
+                .U8(RunePages)
+                .U8(SlotLimit)
+                .I32(GameDef.MAX_HERO_RUNE_SLOT)
+                .I32(state.HeroWins.GetValueOrDefault(hero))
+                .I32(0)
+                .I32(0);
+        }
+        return heroes;
+    }
+
+    public static FlashBaseRequest Runes(RuleBook rules)
+    {
+        var runes = new Parts(Protocol.PRT_RUNE);
+        foreach (var rune in rules.Runes)
+            runes.Add(rune).I32(rules.IsRuneUnique(rune) ? 1 : CopiesOfRune).U8(0);
+        return runes;
+    }
+
+    public static FlashBaseRequest Weapons(RuleBook rules)
+    {
+        var weapons = new Parts(Protocol.PRT_WEAPON);
+        foreach (var weapon in rules.CommonWeapons)
+            weapons.Add(weapon).I32(CopiesOfWeapon).U8(0);
+        return weapons;
+    }
+
+    public static FlashBaseRequest SummonSkills(RuleBook rules)
+    {
+        var skills = new Parts(Protocol.PRT_PLAYERSKILL);
+        foreach (var skill in rules.SummonSkills)
+            skills.Add(skill).U8(1);
+        return skills;
+    }
+
+    public static FlashBaseRequest Gold(PlayerState state) =>
+        new Parts(Protocol.PRT_PAY_STORE).Add(1).I32(state.BoughtGold).I32(state.FreeGold).U8(0);
+
+    public static FlashBaseRequest MatchRecord(PlayerState state) =>
+        new Parts(Protocol.PRT_MATCH_MODULE)
+            .Add(1).I32(state.Free.Wins).I32(state.Free.HeroKills).I32(state.Free.MinionKills)
+            .Add(2).I32(state.Ranked.Wins).I32(state.Ranked.HeroKills).I32(state.Ranked.MinionKills).I32(0)
+            .Add(3).Ladder(state.OneOnOne)
+            .Add(6).Ladder(state.TwoOnTwo);
+
+    private static IEnumerable<int> FirstTutorials => Enumerable.Range(166, 7);
+
+    /// <summary>4 to 6 are the tutorial battles, which a new player still has to play.</summary>
+    private static IEnumerable<int> ScreenTutorialsWithoutScript => Enumerable.Range(1, 15).Where(static bit => bit is < 4 or > 6);
+
+    private static Parts Energy(this Parts parts, PlayerState state)
+    {
+        var now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        EnergyRules.Refresh(state, now);
+        return parts.Add(2)
+            .U16(state.Energy)
+            .U16(EnergyRules.Maximum)
+            .I64(EnergyRules.SecondsPerPoint)
+            .I64(EnergyRules.SecondsUntilFull(state, now));
+    }
+
+    private static Parts Ladder(this Parts parts, Ladder ladder) => parts
+        .U8(PlayerRank.GetRank(ladder.Score))
+        .I32(ladder.Score)
+        .I32(ladder.SeasonHigh)
+        .I32(ladder.LifeHigh)
+        .I32(0)
+        .I64(SecondsOfSeason());
+
+    private static long SecondsOfSeason()
+    {
+        const long season = SeasonDays * 86400L;
+        return season - DateTimeOffset.UtcNow.ToUnixTimeSeconds() % season;
+    }
+}

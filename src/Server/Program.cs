@@ -1,0 +1,63 @@
+using System.Globalization;
+using System.Net;
+using System.Runtime.InteropServices;
+using Runemarch.Server;
+
+const string Usage = """
+    Runs the game server.
+
+      --port N        port to listen on; 7300 unless told otherwise
+      --data FILE     where the players are kept; server/players.db in the user's data folder unless told otherwise
+      --content DIR   the game's built content
+      --address A     address to listen on; this machine only unless told otherwise
+      --developer     lets accounts in by their name alone
+    """;
+
+var options = new ServerOptions
+{
+    Port = 7300,
+    DataFile = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "runemarch", "server", "players.db"),
+};
+for (var i = 0; i < args.Length; i++)
+{
+    var value = i + 1 < args.Length ? args[i + 1] : "";
+    switch (args[i])
+    {
+        case "--port" when int.TryParse(value, CultureInfo.InvariantCulture, out var port) && port is >= 0 and <= ushort.MaxValue:
+            options = options with { Port = port };
+            i++;
+            break;
+        case "--address" when IPAddress.TryParse(value, out var address):
+            options = options with { Address = address };
+            i++;
+            break;
+        case "--data" when value.Length > 0:
+            options = options with { DataFile = value };
+            i++;
+            break;
+        case "--content" when Directory.Exists(value):
+            options = options with { ContentFolder = value };
+            i++;
+            break;
+        case "--developer":
+            options = options with { AllowsTypedLogin = true };
+            break;
+        default:
+            Console.Error.WriteLine($"Can't use {args[i]} {value}\n\n{Usage}");
+            return 1;
+    }
+}
+
+using var ended = new ManualResetEventSlim();
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+using var server = GameServer.Start(options);
+Console.WriteLine($"listening on {server.EndPoint}");
+ended.Wait();
+return 0;
+
+void End(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    ended.Set();
+}

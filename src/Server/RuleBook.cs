@@ -1,0 +1,84 @@
+using Runemarch.Client.Data;
+using Runemarch.Engine;
+
+namespace Runemarch.Server;
+
+/// <summary>The game's own tables, as the server plays by them.</summary>
+public sealed class RuleBook : IDisposable
+{
+    private const string Language = "en";
+
+    // Summon skills have the lowest numbers of all skills.
+    private const int LastSummonSkill = 50;
+
+    // The grounds on which players meet; the last of each row serves until the others are there.
+    private static readonly int[] duelGrounds = [101, 102, 103, 104, 3];
+    private static readonly int[] teamGrounds = [105, 106, 107, 108, 109, 17001];
+
+    public RuleBook(string contentFolder)
+    {
+        if (contentFolder.Length == 0)
+            return;
+        using var scope = World.Enter();
+        World.Assets.Open(contentFolder);
+        if (!GameData.Instance.LoadDesignDataFromBundle(Language))
+            Log.Warn("the server has no complete rules: is the content in {0} built?", contentFolder);
+    }
+
+    /// <summary>Holds the tables; the realm's thread lives in it.</summary>
+    public Host World { get; } = new();
+
+    public IEnumerable<int> Heroes => HeroDataPacket.Instance.DataList.Select(row => row.id);
+
+    /// <summary>Weapons without a name of their own; those come with a prefix each.</summary>
+    public IEnumerable<int> CommonWeapons =>
+        WeaponDataPacket.Instance.DataList.Where(row => row.Rarity < GameDef.WEAPON_RARITY_UNIQUE).Select(row => row.id);
+
+    public IEnumerable<int> Runes => RunesDataPacket.Instance.DataList.Select(row => row.id);
+
+    public IEnumerable<int> SummonSkills =>
+        SkillDataPacket.Instance.DataList.Select(row => row.id).Where(id => id is > 0 and <= LastSummonSkill);
+
+    public IReadOnlyList<StageGameData> Stages => StageDataPacket.Instance.DataList;
+
+    /// <summary>The group of heroes that computer opponents come from; 0 takes those of the stage.</summary>
+    public int ComputerGroup => AIPlayerDataPacket.Instance.DataList is [var first, ..] ? first.id : 0;
+
+    public StageGameData? GetStage(int id) => GameData.Instance.GetStageData(id);
+
+    public bool IsRuneUnique(int id) => GameData.Instance.GetRunesData(id) is { Rarity: GameDef.RUNE_RARITY_UNIQUE };
+
+    public bool HasSkin(int id) => GameData.Instance.GetSkinData(id) is not null;
+
+    public bool HasWeapon(int id) => GameData.Instance.GetWeaponsData(id) is not null;
+
+    /// <summary>What the next use costs after that many earlier ones.</summary>
+    public int GetPrice(int column, int earlierUses) => GameData.GetUseNumValue(column, earlierUses);
+
+    public bool IsAllowed(string text) => !GameData.CheckStrFilter(text);
+
+    /// <summary>A ground for a match of this kind.</summary>
+    public int PickMatchStage(bool isTeamFight, Random chance)
+    {
+        var grounds = isTeamFight ? teamGrounds : duelGrounds;
+        var known = Array.FindAll(grounds[..^1], id => GetStage(id) is not null);
+        return known.Length > 0 ? known[chance.Next(known.Length)] : grounds[^1];
+    }
+
+    /// <summary>Experience at which each level begins; the first begins at 0.</summary>
+    public (int Level, long From, long To) GetLevel(long exp)
+    {
+        var steps = LevelExpDataPacket.Instance.DataList is [var row, ..] ? row.exp : [];
+        long from = 0;
+        for (var level = 1; level < byte.MaxValue; level++)
+        {
+            long to = level <= steps.Length && steps[level - 1] > from ? steps[level - 1] : from + 100 * level;
+            if (exp < to)
+                return (level, from, to);
+            from = to;
+        }
+        return (byte.MaxValue, from, long.MaxValue);
+    }
+
+    public void Dispose() => World.Dispose();
+}

@@ -1,6 +1,0 @@
-namespace Runemarch.Server;
-
-public static class ServerProduct
-{
-    public const string Name = "Runemarch server";
-}
