@@ -14,6 +14,7 @@ internal sealed unsafe class CornerBuffers
     private uint indices;
     private int vertexRoom;
     private int indexRoom;
+    private Frame? shown;
     private int version;
     private int firstVertex;
 
@@ -21,10 +22,10 @@ internal sealed unsafe class CornerBuffers
     public void Upload(Frame frame)
     {
         Rlgl.EnableVertexArray(array);
-        if (frame.Version == version)
+        if (frame == shown && frame.Version == version)
             return;
-        var next = frame.Version == version + 1;
-        version = frame.Version;
+        var next = frame == shown && frame.Version == version + 1;
+        (shown, version) = (frame, frame.Version);
         var (corners, triangles) = (next ? frame.ChangedVertices : (0, frame.VertexCount), next ? frame.ChangedIndices : (0, frame.IndexCount));
         if (frame.Vertices.Length > vertexRoom)
         {

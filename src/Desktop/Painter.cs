@@ -57,6 +57,16 @@ internal sealed unsafe class Painter
         Rlgl.DisableShader();
     }
 
+    /// <summary>What a camera's picture shows; the caller frees it.</summary>
+    public Image Read(Texture picture) => new()
+    {
+        Data = Rlgl.ReadTexturePixels(pictures.Find(picture), picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8),
+        Width = picture.Width,
+        Height = picture.Height,
+        Mipmaps = 1,
+        Format = PixelFormat.UncompressedR8G8B8A8,
+    };
+
     private static bool HasEffects(Frame frame)
     {
         foreach (ref readonly var pass in CollectionsMarshal.AsSpan(frame.Cameras))

@@ -60,6 +60,7 @@ internal sealed unsafe class PictureStore
         fixed (byte* first = pixels)
             id = Rlgl.LoadTexture(first, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
         SetLook(id, picture);
+        MakeSmaller(id, picture);
         picture.ForgetChanges();
         var copy = new Held(gone, id, 0) { Version = picture.Version };
         picture.ReleasePixels();
@@ -83,6 +84,7 @@ internal sealed unsafe class PictureStore
             fixed (byte* first = Multiply(picture, from, to))
                 Rlgl.UpdateTexture(copy.Picture, 0, from, picture.Width, to - from, PixelFormat.UncompressedR8G8B8A8, first);
         }
+        MakeSmaller(copy.Picture, picture);
         picture.ForgetChanges();
         copy.Version = picture.Version;
     }
@@ -90,11 +92,24 @@ internal sealed unsafe class PictureStore
     private static void SetLook(uint id, Texture picture)
     {
         var filter = picture.Smooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST;
+        var shrinking = picture.Smooth && !picture.IsForCamera ? Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST : filter;
         var wrap = picture.Repeats ? Rlgl.TEXTURE_WRAP_REPEAT : Rlgl.TEXTURE_WRAP_CLAMP;
-        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIN_FILTER, filter);
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIN_FILTER, shrinking);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_MAG_FILTER, filter);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_S, wrap);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_T, wrap);
+    }
+
+    /// <summary>Art is finer than a small window needs: its smaller copies keep thin lines whole.</summary>
+    private static void MakeSmaller(uint id, Texture picture)
+    {
+        if (!picture.Smooth)
+            return;
+        // Down to half its size a picture shows its own pixels, which is sharper.
+        const int sharper = -50;
+        int levels;
+        Rlgl.GenTextureMipmaps(id, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, sharper);
     }
 
     /// <summary>Rows with their colours multiplied by alpha: only so edges stay clean between a shape and the empty pixels beside it.</summary>

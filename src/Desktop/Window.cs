@@ -64,14 +64,21 @@ public sealed class Window : IDisposable
     /// <summary>The sound device ends with the host, which owns it; the window ends here.</summary>
     public void Dispose() => Raylib.CloseWindow();
 
-    /// <summary>Draws one frame that somebody else stepped, and saves its picture when a path is given.</summary>
-    public void Draw(Engine.Drawing.Frame frame, string picture = "")
+    /// <summary>Draws one frame that somebody else stepped.</summary>
+    public void Draw(Engine.Drawing.Frame frame)
     {
         Raylib.BeginDrawing();
         painter.Draw(frame, device.Width, device.Height);
-        if (picture.Length > 0)
-            SavePicture(picture);
         Raylib.EndDrawing();
+    }
+
+    /// <summary>Saves a frame as a picture of any size, whatever the window's own is.</summary>
+    public void SavePicture(Engine.Drawing.Frame frame, string path, int width, int height)
+    {
+        var canvas = Engine.Drawing.Texture.ForCamera("picture", width, height);
+        painter.Draw(frame, width, height, canvas);
+        SavePicture(painter.Read(canvas), path);
+        canvas.Destroy();
     }
 
     private void Show(Engine.Drawing.Frame frame)
@@ -80,11 +87,11 @@ public sealed class Window : IDisposable
         painter.Draw(frame, device.Width, device.Height);
         if (device.Screenshot.Length > 0)
         {
-            SavePicture(device.Screenshot);
+            SavePicture(Raylib.LoadImageFromScreen(), device.Screenshot);
             device.ForgetScreenshot();
         }
         if (PicturePath.Length > 0 && clock.Elapsed.TotalSeconds >= PictureAfter)
-            SavePicture(PicturePath);
+            SavePicture(Raylib.LoadImageFromScreen(), PicturePath);
         Raylib.EndDrawing();
     }
 
@@ -104,9 +111,8 @@ public sealed class Window : IDisposable
         }
     }
 
-    private static void SavePicture(string path)
+    private static void SavePicture(Image picture, string path)
     {
-        var picture = Raylib.LoadImageFromScreen();
         if (!Raylib.ExportImage(picture, path))
             Log.Error("The picture can't be written to {0}", path);
         Raylib.UnloadImage(picture);

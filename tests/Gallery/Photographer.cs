@@ -134,8 +134,6 @@ internal sealed class Photographer(Window window, string folder, string language
     private void Save(GameRun run, string name)
     {
         run.Step();
-        // Twice: the second shows what the first has sent to the graphics card.
-        window.Draw(last!);
-        window.Draw(last!, Path.Combine(folder, name + ".png"));
+        window.SavePicture(last!, Path.Combine(folder, name + ".png"), run.Host.Screen.Width, run.Host.Screen.Height);
     }
 }
