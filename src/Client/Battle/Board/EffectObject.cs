@@ -25,7 +25,10 @@ public sealed class EffectObject : Component
         {
             if (parent.IsAlive())
                 shown.Rotation = Quaternion.Identity;
-            shown.Position += pos;
+            if (shown.GetBelow<ParticleSystem>(true) is { Space: ParticleSpace.Local })
+                shown.LocalPosition += pos;
+            else
+                shown.Position += pos;
         }
         var effect = shown.Add<EffectObject>();
         if (row.LifeTime != 0)
