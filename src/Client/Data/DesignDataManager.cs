@@ -1,3 +1,4 @@
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Data;
@@ -28,18 +29,18 @@ public abstract class DesignDataManager
 
     /// <summary>Loads every table from the built-in resources; false when one is missing.</summary>
     public bool LoadDesignDataFromAsset(string language) =>
-        LoadAll(name => DesignDataSource.Resource(Folder + language + "/" + name));
+        LoadAll(name => Host.Current.Assets.Load<IDesignDataSingleton>(Folder + language + "/" + name));
 
     /// <summary>Loads every table from the language's content bundle; false when one is missing.</summary>
     public bool LoadDesignDataFromBundle(string language) =>
-        LoadAll(name => DesignDataSource.Bundle(Folder + language, name));
+        LoadAll(name => PyxAssetManager.Instance.LoadObject<IDesignDataSingleton>(Folder + language, name));
 
-    private bool LoadAll(Func<string, object?> find)
+    private bool LoadAll(Func<string, IDesignDataSingleton?> find)
     {
         var isComplete = true;
         foreach (var define in _designTables)
         {
-            if (find(define.dataType.Name) is IDesignDataSingleton table && table.GetType() == define.dataType)
+            if (find(define.dataType.Name) is { } table && table.GetType() == define.dataType)
             {
                 table.Touch();
                 table.Init();
@@ -63,22 +64,4 @@ public abstract class DesignDataManager
         table.Read(data.Span);
         return table;
     }
-}
-
-/// <summary>Where table assets come from: the program's own content, until the asset manager puts itself in between.</summary>
-public static class DesignDataSource
-{
-    private static readonly WorldValue<Func<string, object?>> resource =
-        new(static () => static path => Own?.Load<object>(path));
-
-    private static readonly WorldValue<Func<string, string, object?>> bundle =
-        new(static () => static (path, name) => Own?.OpenBundle(path)?.Load(name));
-
-    /// <summary>A built-in object by its path.</summary>
-    public static Func<string, object?> Resource { get => resource.Value; set => resource.Value = value; }
-
-    /// <summary>An object by its bundle's path and its name.</summary>
-    public static Func<string, string, object?> Bundle { get => bundle.Value; set => bundle.Value = value; }
-
-    private static Assets? Own => (World.Current as Host)?.Assets;
 }

@@ -69,6 +69,7 @@ public sealed partial class GameData : DesignDataManager
         RegistDesignData<ChallengeDataPacket>("challenge.xml");
         RegistDesignData<AIStateDataPacket>("aistate.xml");
         RegistDesignData<AIPlayerDataPacket>("aiplayer.xml");
+        UiStringSource.GetStrings = static group => UiStringDataPacket.Instance.GetStrings((PanelUiDefine)group);
     }
 
     public ActivityGameData? GetActivityData(int id) => ActivityDataPacket.Instance.GetData(id);

@@ -73,7 +73,7 @@ public partial class UseNumGameData : DesignDataItem
     public const int USE_NUM_TYPE_UNIQUE_RUNE_SLOT_GOLD_ID = 57;
 
     public int num;
-    [DesignDataMapping(arraySize: MAX_USETYPE_NUM)] public int[] value = new int[MAX_USETYPE_NUM];
+    [DesignDataMapping(arraySize: MAX_USETYPE_NUM, startIndex: 0)] public int[] value = new int[MAX_USETYPE_NUM];
 }
 
 public sealed class UseNumDataPacket : DesignDataTable<UseNumDataPacket, UseNumGameData>
