@@ -26,6 +26,11 @@ public abstract class PanelAnimate : PanelBase
 
     public IEnumerator coPanelOut(SceneObject thisPanel, Curve posCurve, Curve scaleCurve)
     {
+        foreach (var particles in thisPanel.GetAllBelow<ParticleSystem>(true))
+        {
+            particles.Stop(below: false);
+            particles.Clear(below: false);
+        }
         Pop(thisPanel, posCurve, scaleCurve, from: 1, to: 0);
         yield return new PyxWaitForSeconds(PopSeconds);
     }
