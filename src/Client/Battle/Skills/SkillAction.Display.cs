@@ -1,5 +1,6 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Data;
+using Runemarch.Client.Net;
 
 namespace Runemarch.Client.Battle.Skills;
 
@@ -64,7 +65,7 @@ public partial class SkillAction
         var skulls = new List<MapVector>();
         foreach (var node in nodes)
             if (node.isSkillSkull) skulls.Add(node.position);
-        if (SkillDisplay.AlwaysShowAttack || chessPos != Caster.chessPosition)
+        if (GameGlobal.Instance.AlwaysShowAttack || chessPos != Caster.chessPosition)
         {
             Map.Instance.SetGridAdvanced(usable, GridType.ZoomRed);
             Clear(GridType.RFlash);
