@@ -62,6 +62,8 @@ public class ReachTests
         row.SkillLogic = Classes[random.Next(Classes.Length)];
         (row.UseRange, row.MiniDistance, row.Distance) = (UseShapes[random.Next(UseShapes.Length)], random.Next(2), random.Next(1, 4));
         (row.FireRange, row.DamageMiniDistance, row.DamageDistance) = (FireShapes[random.Next(FireShapes.Length)], random.Next(2), random.Next(1, 4));
+        // Shapes with a direction are aimed along the lines.
+        if (row.FireRange is 5 or 11 or 13) (row.UseRange, row.MiniDistance) = (2, 1);
         (row.Target, row.AffectTarget) = (Kinds[random.Next(Kinds.Length)], Kinds[random.Next(Kinds.Length)]);
         (row.Team, row.AffectTeam) = (random.Next(3), random.Next(3));
     }

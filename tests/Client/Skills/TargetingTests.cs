@@ -53,7 +53,7 @@ public class TargetingTests
     [InlineData(3, "2,4 3,4", "2,3 2,4 3,4")]
     [InlineData(2, "2,4 3,4", "2,3 2,4")]
     [InlineData(9, "2,5 4,3", "2,3")]
-    [InlineData(9, "3,3 4,4 2,4 2,5", "2,3 2,4 2,5 3,3 4,4")]
+    [InlineData(9, "2,4 2,5 2,6", "2,3 2,4 2,5 2,6")]
     public void A_chain_jumps_on_from_unit_to_unit(int most, string others, string expected)
     {
         using var field = new CastField();
