@@ -1,0 +1,176 @@
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Data;
+using Xunit;
+
+namespace Runemarch.Tests.Client.Skills;
+
+/// <summary>Every hero skill of the game does what its text says.</summary>
+public class FirstSetTests
+{
+    private const int Bellward = 601, Corin = 602, Pim = 603, Wren = 604, Ansa = 605, Tevin = 606, Gorm = 607, Nix = 608;
+    private const int Wall = 1003;
+
+    [Theory]
+    // Hero, skill, cells aimed at, foes, who loses life, where all stand afterwards (the hero first).
+    [InlineData(Corin, 201, "2,3", "2,3 3,3", "y n", "2,2 2,3 3,3")]
+    [InlineData(Corin, 221, "2,4", "2,4 2,3", "y n", "2,2 2,4 2,3")]
+    [InlineData(Corin, 631, "3,3", "3,3 2,3", "y n", "2,2 3,3 2,3")]
+    [InlineData(Bellward, 310, "2,4", "2,4 2,5", "y n", "2,2 2,6 2,5")]
+    [InlineData(Bellward, 311, "4,4", "4,4 2,3", "y n", "2,2 4,4 2,3")]
+    [InlineData(Pim, 2231, "2,5", "2,6 0,0", "y n", "2,5 2,6 0,0")]
+    [InlineData(Wren, 931, "2,3", "2,3 3,2 5,5", "y y n", "2,2 2,3 3,2 5,5")]
+    [InlineData(Wren, 1711, "2,4", "2,4 2,5 5,5", "y y n", "2,2 2,4 2,5 5,5")]
+    [InlineData(Wren, 10001, "2,4", "2,4 3,4 5,4 2,6", "y y n n", "2,2 2,4 3,4 5,4 2,6")]
+    [InlineData(Ansa, 2221, "2,4", "2,4 2,3", "y n", "2,2 2,4 2,3")]
+    [InlineData(Tevin, 2031, "2,4", "2,3 2,4 2,5 0,4", "y y y n", "2,2 2,3 2,4 2,5 0,4")]
+    [InlineData(Tevin, 2032, "2,4", "2,3 2,4 3,5 0,4", "y y y n", "2,2 2,3 2,4 3,5 0,4")]
+    [InlineData(Tevin, 1911, "2,3", "2,3 3,3", "y n", "2,4 2,3 3,3")]
+    [InlineData(Gorm, 711, "2,3", "2,3 3,3", "y n", "2,2 2,3 3,3")]
+    [InlineData(Gorm, 731, "2,3 / 4,4", "2,3 3,3", "y n", "2,2 4,4 3,3")]
+    [InlineData(Gorm, 735, "2,3 / 2,5", "2,3 3,5", "y y", "2,2 2,5 3,5")]
+    [InlineData(Nix, 2411, "2,4", "2,4 2,3", "y n", "2,2 2,4 2,3")]
+    [InlineData(Nix, 2412, "2,4", "2,5 2,3 0,0", "y y n", "2,4 2,5 2,3 0,0")]
+    public void Who_is_struck_and_where_all_end(int hero, int skill, string steps, string foes, string hurt, string places)
+    {
+        using var set = new FirstSet();
+        var caster = set.Place(hero, "2,2", 1);
+        var units = foes.Split(' ').Select(cell => set.Place(Ansa, cell, 2)).ToList();
+        set.Cast(caster, skill, steps.Split(" / "));
+        Assert.Equal(hurt, string.Join(' ', units.Select(unit => unit.hpBase < unit.maxHp ? 'y' : 'n')));
+        Assert.Equal(places, string.Join(' ', units.Prepend(caster).Select(CastField.At)));
+    }
+
+    [Fact]
+    public void Armour_is_glazed_onto_friends_and_towers()
+    {
+        using var set = new FirstSet();
+        var (ansa, tower) = (set.Place(Ansa, "2,2", 1), set.Place(2101, "2,3", 1));
+        var before = tower.physicalResist;
+        set.Cast(ansa, 521, "2,3");
+        tower.ForceUpdateCharAbility();
+        Assert.Equal(before + 3 * (ansa.physicalDamage / 20), tower.physicalResist);
+    }
+
+    [Fact]
+    public void Foes_lash_out_at_whoever_asks_for_the_pot()
+    {
+        using var set = new FirstSet();
+        var (ansa, near, far) = (set.Place(Ansa, "2,2", 1), set.Place(Corin, "2,3", 2), set.Place(Corin, "2,5", 2));
+        set.Cast(ansa, 911, "2,4");
+        Assert.True(ansa.hpBase < ansa.maxHp);
+        Assert.True(near.IsMagicNoMove() && far.IsMagicNoMove());
+        Assert.Equal((0, 1), (near.GetAttackTime(), far.GetAttackTime()));
+    }
+
+    [Fact]
+    public void The_great_peal_rolls_over_nine_cells()
+    {
+        using var set = new FirstSet();
+        var odra = set.Place(Bellward, "2,0", 1);
+        CharObject[] inside = [set.Place(Ansa, "1,3", 2), set.Place(Ansa, "2,3", 2), set.Place(Ansa, "3,2", 2)];
+        var outside = set.Place(Ansa, "5,7", 2);
+        set.Cast(odra, 1031, "2,3");
+        Assert.All(inside, unit => Assert.True(unit.hpBase < unit.maxHp));
+        Assert.All(inside, unit => Assert.NotEqual("1,3 2,3 3,2", CastField.At(unit)));
+        Assert.Equal(outside.maxHp, outside.hpBase);
+    }
+
+    [Fact]
+    public void Two_kegs_stand_at_most_and_a_broken_one_bursts()
+    {
+        using var set = new FirstSet();
+        var pim = set.Place(Pim, "2,2", 1);
+        var slot = pim.GetOwnSkillState(1331)!;
+        foreach (var cell in (string[])["2,4", "4,2", "0,2"])
+        {
+            set.Cast(pim, 1331, cell);
+            slot.ClearCD();
+        }
+        var kegs = FirstSet.Board.CharList.FindAll(static unit => unit.dataID == 3001);
+        Assert.Equal(["2,4", "4,2"], kegs.Select(CastField.At));
+        Assert.Empty(slot.actionData!.GetAttackRange(pim.chessPosition));
+
+        var foe = set.Place(Ansa, "2,5", 2);
+        kegs[0].Dead(foe, 0);
+        set.Run();
+        Assert.True(foe.hpBase < foe.maxHp);
+        Assert.NotEmpty(slot.actionData.GetAttackRange(pim.chessPosition));
+    }
+
+    [Fact]
+    public void A_trap_waits_for_somebody_and_pulls_a_hero_in()
+    {
+        using var set = new FirstSet();
+        var pim = set.Place(Pim, "2,2", 1);
+        set.Cast(pim, 2211, "2,5");
+        var (minion, hero) = (set.Foe("0,7"), set.Place(Corin, "5,7", 2));
+        minion.SetPos(new MapVector(1, 6));
+        set.Run();
+        Assert.True(minion.isDead || minion.hpBase < minion.maxHp);
+        set.Cast(pim, 2211, "2,5");
+        Assert.DoesNotContain(FirstSet.Board.CharList, static unit => unit.dataID == 3002 && !unit.isDead && CastField.At(unit) != "2,5");
+        Assert.Equal("5,7", CastField.At(hero));
+    }
+
+    [Fact]
+    public void The_spring_snaps_back_to_where_it_is_hooked()
+    {
+        using var set = new FirstSet();
+        var pim = set.Place(Pim, "2,2", 1);
+        set.Cast(pim, 2231, "2,5");
+        pim.ForceUpdateCharAbility();
+        set.Cast(pim, 2232, "2,5");
+        Assert.Equal("2,2", CastField.At(pim));
+        pim.ForceUpdateCharAbility();
+        Assert.NotNull(pim.GetOwnSkillState(2231));
+        Assert.DoesNotContain(FirstSet.Board.CharList, static unit => unit.dataID == 3003 && !unit.isDead);
+    }
+
+    [Fact]
+    public void The_fox_runs_on_and_claws_ahead_at_every_step()
+    {
+        using var set = new FirstSet();
+        var nix = set.Place(Nix, "0,0", 1);
+        var (first, ahead) = (set.Place(Ansa, "0,2", 2), set.Place(Ansa, "1,3", 2));
+        set.Cast(nix, 2411, "0,2");
+        nix.ForceUpdateCharAbility();
+        var before = first.hpBase;
+        set.Cast(nix, 611, "1,0 1,1 1,2");
+        nix.ForceUpdateCharAbility();
+        Assert.Equal("1,2", CastField.At(nix));
+        Assert.Equal(before, first.hpBase);
+        Assert.True(ahead.hpBase < ahead.maxHp);
+        Assert.Null(nix.GetOwnSkillState(611));
+    }
+
+    [Theory]
+    // Summoner skills: aimed at, then what has changed.
+    [InlineData(9, "3,3", "moved")]
+    [InlineData(15, "2,3", "wall")]
+    [InlineData(18, "2,2", "healed")]
+    [InlineData(20, "3,2", "healed")]
+    [InlineData(21, "3,3", "moved hurt")]
+    [InlineData(23, "1,2", "")]
+    [InlineData(24, "2,2", "")]
+    [InlineData(25, "1,1", "gone")]
+    [InlineData(26, "2,2", "")]
+    [InlineData(27, "2,2", "stag")]
+    public void Summoner_skills_do_what_they_say(int skill, string cell, string changes)
+    {
+        using var set = new FirstSet();
+        GameData.Instance.GetMonsterData(Corin)!.SSkill = [skill, 0];
+        var hero = set.Place(Corin, "2,2", 1);
+        hero.hpBase = 500;
+        var (foe, friend, minion) = (set.Place(Ansa, "3,2", 2), set.Place(Ansa, "1,2", 1), set.Foe("1,1"));
+        set.Cast(hero, skill, cell);
+        hero.ForceUpdateCharAbility();
+        var seen = new List<string>();
+        if (CastField.At(hero) != "2,2") seen.Add("moved");
+        if (FirstSet.Board.CharList.Exists(static unit => unit.dataID == Wall)) seen.Add("wall");
+        if (hero.hpBase > 500) seen.Add("healed");
+        if (foe.hpBase < foe.maxHp) seen.Add("hurt");
+        if (minion.isDead) seen.Add("gone");
+        if (hero.dataID == 609) seen.Add("stag");
+        Assert.Equal(changes, string.Join(' ', seen));
+    }
+}
