@@ -29,9 +29,11 @@ public sealed partial class PlayerGlobal : SingletonBase<PlayerGlobal>
     private const int ModuleCount = 9;
     private const int NamelessText = 19;
     private const int DefaultHero = 2;
+    private const int CMD_BIND_ACC_CODE = 35;
 
     private readonly int[] _serverModuleTime = new int[ModuleCount];
 
+    private BindAccRequest? _bindAccReq;
     private string _name = "";
     private int _Energy;
     private int _myShowSkin;
@@ -77,6 +79,7 @@ public sealed partial class PlayerGlobal : SingletonBase<PlayerGlobal>
     public uint TodayPvpRewardEnergy { get; set; }
 
     public uint myInviteConfig { get; set; }
+    public ulong bindToken { get; set; }
 
     public PlayerRanks _Ranks { get; } = new();
     public PlayerRank MyRank => _Ranks.Rank;
@@ -151,6 +154,31 @@ public sealed partial class PlayerGlobal : SingletonBase<PlayerGlobal>
     public static bool GetInviteConfig(uint config, uint type) => (config & type) != 0;
 
     public void SetInviteConfig(uint type, bool add) => myInviteConfig = add ? myInviteConfig | type : myInviteConfig & ~type;
+
+    /// <summary>Asks the server for a token to bind the account with; one request runs at a time.</summary>
+    public BindAccRequest GetBindTokenRequest()
+    {
+        if (_bindAccReq is { IsDone: false })
+            return _bindAccReq;
+        _bindAccReq = AsyncOpManager.Instance.CreateManagedAsyncOp<BindAccRequest>();
+        DataSender.Current?.SendSimpleCommand2(CMD_BIND_ACC_CODE, (int)playerID, 1);
+        return _bindAccReq;
+    }
+
+    /// <summary>The server's answer: 0 and the token, or the reason why there is none.</summary>
+    public void OnReqGetBindToken(int ack, ulong token)
+    {
+        if (_bindAccReq is not { } request)
+            return;
+        _bindAccReq = null;
+        if (ack != 0)
+        {
+            request.Done(new BindAccException(ack));
+            return;
+        }
+        bindToken = token;
+        request.Done(token);
+    }
 
     /// <summary>Notes that these data blocks have arrived now.</summary>
     public void TouchServerModule(eServerModule index)

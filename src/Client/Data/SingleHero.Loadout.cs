@@ -6,9 +6,6 @@ namespace Runemarch.Client.Data;
 
 public sealed partial class SingleHero
 {
-    /// <summary>Where the heroes' loadouts begin among the synchronised values.</summary>
-    private const int HeroEquipStart = 256;
-
     private const int FirstDefaultSkill = 9;
     private const int SecondDefaultSkill = 15;
 
@@ -24,8 +21,8 @@ public sealed partial class SingleHero
         try
         {
             var blob = WriteLoadout();
-            StoreLoadout(blob);
-            DataSender.Current?.SendSyncValue(HeroEquipStart + ID, blob);
+            SyncValueSystem.SetHeroEquip(ID, blob, blob.Length);
+            DataSender.Current?.SendSyncValue((int)SyncIndex.HeroEquipStart + ID, blob);
         }
         catch (Exception exception)
         {
@@ -39,7 +36,7 @@ public sealed partial class SingleHero
         if (_isLoaded && !force)
             return;
         _isLoaded = true;
-        _isNeedAutoEquip = StoredLoadout() is not { Length: > 0 } blob || !TryReadLoadout(blob);
+        _isNeedAutoEquip = SyncValueSystem.GetHeroEquip(ID) is not { Length: > 0 } blob || !TryReadLoadout(blob);
     }
 
     /// <summary>
@@ -50,6 +47,15 @@ public sealed partial class SingleHero
     {
         if (_isLoaded)
             Load(true);
+    }
+
+    /// <summary>The server's loadouts of these heroes have been stored; heroes that arrived earlier have read older ones.</summary>
+    public static void OnSynchronised(IEnumerable<int> heroIDs)
+    {
+        foreach (var id in heroIDs)
+            Records.Current.GetHero(id)?.LoadAgain();
+        PlayerGlobal.Instance.TouchServerModule(eServerModule.SyncData);
+        Records.Current.AutoEquip();
     }
 
     public void AutoEquip()
@@ -81,11 +87,6 @@ public sealed partial class SingleHero
         RunePageCount = Math.Max(1, RunePageCount);
         _runePage[0].AutoEquip(0);
     }
-
-    // The preferences' store of loadouts comes with the synchronised values.
-    private static void StoreLoadout(byte[] blob) => _ = blob;
-
-    private static byte[]? StoredLoadout() => null;
 
     private byte[] WriteLoadout()
     {

@@ -115,6 +115,12 @@ public sealed partial class DesignCheck(Dictionary<string, DesignTable> tables, 
             Fault(row, $"{column} names {id}, which {table.Name} doesn't have.");
     }
 
+    private void NeedSet(DesignRow row, string column, Type table, int id)
+    {
+        Rule(id > 0, row, $"{column} must name a row of {table.Name}.");
+        Need(row, column, table, id);
+    }
+
     private void NeedIcon(DesignRow row, string column, int type, int number)
     {
         if (number > 0 && GameData.Instance.GetIconDefine(type, number) is null)
@@ -132,6 +138,10 @@ public sealed partial class DesignCheck(Dictionary<string, DesignTable> tables, 
     /// <summary>The rows of a table with their places. The data is the row as it was written, before anything was filled in.</summary>
     private IEnumerable<(DesignRow Row, T Data)> RowsOf<T>(Type table) where T : DesignDataItem =>
         tables[table.Name].Rows.Select(static row => (row, (T)row.Data));
+
+    /// <summary>The rows as the game sees them, with what loading filled in.</summary>
+    private IEnumerable<(DesignRow Row, T Data)> LoadedRowsOf<T>(IDesignDataSingleton table) where T : DesignDataItem =>
+        tables[table.GetType().Name].Rows.Zip((IEnumerable<T>)table.GetType().GetField("DataList")!.GetValue(table)!);
 
     [GeneratedRegex(@"(?<!\{)\{(\d+)[^{}]*\}")]
     private static partial Regex Placeholder();
