@@ -97,7 +97,7 @@ public sealed partial class Battle
     private double Pick((double From, double To) range) => range.From + (range.To - range.From) * _realm.Chance.NextDouble();
 
     /// <summary>While some wait at a sync point for another, that one's time runs.</summary>
-    public void LookForAbsent()
+    private void LookForAbsent()
     {
         _search?.Cancel();
         _search = null;

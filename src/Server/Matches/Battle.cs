@@ -90,7 +90,16 @@ public sealed partial class Battle
     }
 
     /// <summary>The client comes back to the match and gets what it missed.</summary>
-    public void Resume(Session session, uint passes)
+    public void Return(Session session, uint passes)
+    {
+        // It may have been away when the match began.
+        if (Find(session.Player!) is { Loading: 0 })
+            session.Send(Entrance());
+        Replay(session, passes);
+        LookForAbsent();
+    }
+
+    private void Replay(Session session, uint passes)
     {
         for (var i = (int)Math.Min(passes, (uint)_passes.Count); i < _passes.Count; i++)
             session.Send(_passes[i]);
@@ -111,7 +120,7 @@ public sealed partial class Battle
     {
         _watchers.Add(watcher);
         watcher.Send(Entrance());
-        Resume(watcher, 0);
+        Replay(watcher, 0);
     }
 
     public bool StopWatching(Session watcher) => _watchers.Remove(watcher);

@@ -91,10 +91,9 @@ public sealed class MatchDesk
         var session = player.Session!;
         if (player.Battle is { } battle)
         {
-            if (stage == battle.SetUp.Stage)
+            if (stage != 0)
             {
-                battle.Resume(session, passes);
-                battle.LookForAbsent();
+                battle.Return(session, passes);
                 return;
             }
             battle.GiveUp(player);

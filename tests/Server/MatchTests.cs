@@ -1,0 +1,276 @@
+using Runemarch.Client.Net;
+using Runemarch.Server;
+
+namespace Runemarch.Tests.Server;
+
+public sealed class MatchTests
+{
+    private const int Ranked = ManagerMatch.FIGHT_RANK_1V1;
+
+    [Fact]
+    public void Two_players_search_play_and_see_the_same_match()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        Assert.Equal(0, ada.Search(Ranked));
+        Assert.False(ada.Script.IsEntered);
+        Assert.Equal(0, bob.Search(Ranked));
+        Fighter.PlayOn(home, () => ada.Script.IsFinished && bob.Script.IsFinished, ada, bob);
+
+        Assert.Equal(ada.Script.Order, bob.Script.Order);
+        Assert.True(ada.EndMatch() > 500);
+        Assert.Equal(500, bob.EndMatch());
+        Assert.Equal(0, home.Realm.Matches.BattleCount);
+        Assert.Equal(0, ada.LeaveReason);
+        Assert.Equal(0, ada.Search(Ranked));
+    }
+
+    [Fact]
+    public void A_cut_link_costs_nothing_wherever_it_happens()
+    {
+        for (var cut = 0u; cut < 26; cut++)
+        {
+            using var home = new TestRealm();
+            var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+            ada.Search(Ranked);
+            bob.Search(Ranked);
+            Fighter.PlayOn(home, () => ada.Script.Total >= cut, ada, bob);
+            ada.Client.Drop();
+            Fighter.PlayFor(home, 2, bob);
+            ada.Reconnect();
+            Fighter.PlayOn(home, () => ada.Script.IsFinished && bob.Script.IsFinished, ada, bob);
+            Assert.Equal(ada.Script.Order, bob.Script.Order);
+        }
+    }
+
+    [Fact]
+    public void Nobody_waits_for_ever_for_a_player_who_has_gone()
+    {
+        foreach (var goneAt in new[] { 3u, 8u, 12u })
+        {
+            using var home = new TestRealm();
+            var (ada, bob) = (new Fighter(home, "ada", halfTurns: 8), new Fighter(home, "bob", halfTurns: 8));
+            ada.Search(Ranked);
+            bob.Search(Ranked);
+            Fighter.PlayOn(home, () => ada.Script.Total >= goneAt, ada, bob);
+            ada.Client.Drop();
+            Fighter.PlayOn(home, () => bob.Script.IsFinished, bob);
+            Assert.Contains("0000000", bob.Script.Order);
+            bob.EndMatch();
+            home.Pass(200);
+            Assert.Equal(0, home.Realm.Matches.BattleCount);
+        }
+    }
+
+    [Fact]
+    public void A_player_who_never_chooses_a_hero_ends_the_match_for_all()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        ada.Search(Ranked);
+        bob.Search(Ranked);
+        bob.Script.IsIdle = true;
+        Fighter.PlayFor(home, 130, ada, bob);
+        Assert.Equal(ManagerMatch.LEAVE_BATTLE_BREAK, ada.LeaveReason);
+        Assert.Equal(0, home.Realm.Matches.BattleCount);
+        Assert.Equal(0, ada.Search(Ranked));
+    }
+
+    [Fact]
+    public void Without_others_the_computer_plays_and_is_told_when()
+    {
+        using var home = new TestRealm();
+        var ada = new Fighter(home, "ada", halfTurns: 2);
+        ada.Search(ManagerMatch.FIGHT_FREE_2V2);
+        home.Pass(21);
+        Fighter.PlayOn(home, () => ada.Script.SyncTurn == 17 || ada.Script.IsFinished, ada);
+        Assert.InRange(ada.Script.Think, 0, 1);
+        ada.Script.IsIdle = true;
+        Fighter.PlayFor(home, 12, ada);
+        Assert.InRange(ada.Script.Think, 3, 8);
+        ada.Script.IsIdle = false;
+        Fighter.PlayOn(home, () => ada.Script.IsFinished, ada);
+        Assert.True(ada.EndMatch() >= 500);
+    }
+
+    [Fact]
+    public void A_client_that_was_started_anew_leaves_its_match()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        ada.Search(Ranked);
+        bob.Search(Ranked);
+        Fighter.PlayOn(home, () => ada.Script.Total >= 6, ada, bob);
+        ada.Client.Drop();
+        var again = home.Enter("ada");
+        Assert.Null(again.Player.Battle);
+        // The other one hears of it in the order of the commands.
+        Assert.Contains(bob.Client.Heard, message => message[0] == 7 && message[10] == ProtocolFight.FIGHT_PASS_SURRENDER);
+    }
+
+    [Fact]
+    public void A_watcher_sees_the_whole_match()
+    {
+        using var home = new TestRealm();
+        var (ada, bob, eve) = (new Fighter(home, "ada"), new Fighter(home, "bob"), new Fighter(home, "eve"));
+        ada.Search(Ranked);
+        bob.Search(Ranked);
+        Fighter.PlayOn(home, () => ada.Script.Total >= 8, ada, bob);
+        Assert.Equal(0, eve.Client.Ask(329, message => message.U32(16).U32(ada.Client.Id)).ReadUInt8());
+        eve.Script.IsIdle = true;
+        Fighter.PlayOn(home, () => ada.Script.IsFinished && bob.Script.IsFinished, ada, bob, eve);
+        Assert.Equal(ada.Script.Order, eve.Script.Order);
+        ada.EndMatch();
+        bob.EndMatch();
+        eve.Listen();
+        Assert.Equal(ManagerMatch.MAP_STATE_DONE, eve.LastState);
+    }
+
+    [Fact]
+    public void Friends_meet_by_invitation()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        var invited = ada.Client.Ask(55, message => message.U8(ManagerMatch.FIGHT_FRIEND_1V1).U32(bob.Client.Id));
+        Assert.Equal(0, invited.ReadUInt8());
+        var invitation = bob.Client.Take(Protocol.PRT_MATCH_INVITE);
+        Assert.Equal(ManagerMatch.FIGHT_FRIEND_1V1, invitation.ReadUInt8());
+        invitation.ReadInt32();
+        Assert.Equal(ada.Client.Id, invitation.ReadUInt32());
+        ada.Client.Clear();
+        Assert.Equal(0, bob.Client.Ask(50, message => message.U8(ManagerMatch.FIGHT_FRIEND_1V1).I32(3).U32(ada.Client.Id)).ReadUInt8());
+        Assert.Equal([74, 73], ada.Client.HeardIds);
+        foreach (var fighter in new[] { ada, bob })
+            Assert.Equal(0, fighter.Client.Ask(59, message => message.U16(2).U8(0)).ReadUInt8());
+        Fighter.PlayOn(home, () => ada.Script.IsFinished && bob.Script.IsFinished, ada, bob);
+        Assert.Equal(ada.Script.Order, bob.Script.Order);
+    }
+
+    [Fact]
+    public void Two_players_who_disagree_about_the_winner_win_nothing()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob", winner: 2));
+        ada.Search(Ranked);
+        bob.Search(Ranked);
+        Fighter.PlayOn(home, () => ada.Script.IsFinished && bob.Script.IsFinished, ada, bob);
+        Assert.Equal((500, 500), (ada.EndMatch(), bob.EndMatch()));
+    }
+
+    /// <summary>What a client may not send into a match. Each ends it, and nobody else ever sees the command.</summary>
+    [Theory]
+    [InlineData("a think pass", ProtocolFight.FIGHT_PASS_AI_THINK, 9, "")]
+    [InlineData("a player state", ProtocolFight.FIGHT_PASS_PLAYER_STATE, 9, "E80300000100010000")]
+    [InlineData("a later turn", ProtocolFight.FIGHT_PASS_ATTACK_NEW, 99, "E8030101")]
+    [InlineData("the end's turn", ProtocolFight.FIGHT_PASS_ATTACK_NEW, 0xFFFF, "E8030101")]
+    [InlineData("a short body", ProtocolFight.FIGHT_PASS_ATTACK_NEW, 9, "E803")]
+    [InlineData("a lying count", ProtocolFight.FIGHT_PASS_MOVE, 9, "E803FF0101")]
+    [InlineData("the other's unit", ProtocolFight.FIGHT_PASS_ATTACK_NEW, 9, "E9030101")]
+    public void Forbidden_commands_end_the_match(string what, uint type, int turn, string body)
+    {
+        Assert.NotEmpty(what);
+        using var home = new TestRealm();
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        ada.Search(Ranked);
+        bob.Search(Ranked);
+        Fighter.PlayOn(home, () => ada.Script.Total >= 4, ada, bob);
+        ada.Listen();
+        bob.Listen();
+        var before = bob.Script.Total;
+        ada.Client.Tell(13, message => message.U16(ada.Script.NextSerial).U16(turn).U16((int)type).Write(Convert.FromHexString(body)));
+        Assert.Equal(0, home.Realm.Matches.BattleCount);
+        bob.Listen();
+        Assert.Equal(before, bob.Script.Total);
+        Assert.Equal(ManagerMatch.LEAVE_BATTLE_NG, bob.LeaveReason);
+    }
+
+    /// <summary>A client with a script.</summary>
+    private sealed class Fighter
+    {
+        private readonly TestRealm _home;
+        private readonly string _account;
+        private int _stage;
+
+        public Fighter(TestRealm home, string account, int halfTurns = 4, int winner = 1)
+        {
+            _home = home;
+            _account = account;
+            Client = home.Enter(account);
+            home.Pass(4);
+            Client.Clear();
+            Script = new MatchScript(Client.Id, message => Client.Send(message)) { HalfTurns = halfTurns, Winner = winner };
+        }
+
+        public TestClient Client { get; private set; }
+
+        public MatchScript Script { get; }
+
+        public int LastState { get; private set; }
+
+        public int LeaveReason { get; private set; }
+
+        public static void PlayOn(TestRealm home, Func<bool> until, params Fighter[] fighters)
+        {
+            for (var i = 0; !until(); i++)
+            {
+                Assert.True(i < 20000, "the match stands still");
+                Play(home, fighters);
+            }
+        }
+
+        public static void PlayFor(TestRealm home, double seconds, params Fighter[] fighters)
+        {
+            for (var passed = 0.0; passed < seconds; passed += 0.1)
+                Play(home, fighters);
+        }
+
+        private static void Play(TestRealm home, Fighter[] fighters)
+        {
+            home.Pass(0.1);
+            foreach (var fighter in fighters)
+            {
+                fighter.Listen();
+                fighter.Script.Go();
+            }
+        }
+
+        public int Search(int fightType)
+        {
+            var answer = Client.Ask(57, message => message.U8(fightType).U16(2).U8(0).U8(0));
+            var result = answer.ReadUInt8();
+            _stage = answer.ReadInt32();
+            return result;
+        }
+
+        public void Listen()
+        {
+            foreach (var message in Client.Heard.ToArray())
+            {
+                Client.Heard.Remove(message);
+                if (message[0] == Protocol.PRT_BATTLE_LEAVE)
+                    LeaveReason = message[3];
+                if (message[0] == Protocol.PRT_MATCH_ACTIVITY && message.Length == 16)
+                    LastState = message[^1];
+                Script.Hear(message);
+            }
+        }
+
+        public void Reconnect()
+        {
+            Client = _home.Connect();
+            Client.LogIn(_account);
+            Client.EnterMap(_stage, Script.Total);
+            Listen();
+            Script.Repeat();
+        }
+
+        /// <summary>Asks for the result and returns the new score.</summary>
+        public int EndMatch()
+        {
+            var answer = Client.Ask(351, message => message.I32(3).I32(2).I32(1).I32(9));
+            Assert.Equal(0, answer.ReadUInt8());
+            answer.ReadInt32();
+            return answer.ReadInt32();
+        }
+    }
+}

@@ -1,0 +1,145 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Server.People;
+
+namespace Runemarch.Tests.Server;
+
+public sealed class StageTests
+{
+    private const int Adventure = ManagerMatch.FIGHT_HERO_ADVENTURE;
+
+    [Fact]
+    public void A_won_stage_pays_once_and_opens_the_next()
+    {
+        using var home = new TestRealm();
+        var client = home.Enter("a");
+        var state = client.Player.State;
+        var before = (state.Money, state.FreeGold, state.Energy);
+
+        Assert.Equal(0, Enter(client, 4001));
+        Assert.Equal((0, 2, 1, 3), End(client, 4001, winType: 2));
+        Assert.Equal((before.Money + 70, before.FreeGold + 3, before.Energy - 6), (state.Money, state.FreeGold, state.Energy));
+        Assert.Equal([489, 489, 372, 366, 111], client.HeardIds.TakeLast(5));
+        Assert.True(state.Stages[4002].IsOpen);
+
+        // Nobody is paid for a battle that the server didn't open.
+        Assert.Equal((1, 1, 0, 0), End(client, 4001, winType: 2));
+        Assert.Equal(0, Enter(client, 4001));
+        Assert.Equal((1, 1, 0, 0), End(client, 4002, winType: 2));
+        Assert.Equal((0, 2, 0, 2), End(client, 4001, winType: 2, towersLost: 1));
+        Assert.Equal(before.FreeGold + 3, state.FreeGold);
+        Assert.Equal(before.Money + 140, state.Money);
+    }
+
+    [Theory]
+    [InlineData(9999, Adventure, 2)]
+    [InlineData(4002, Adventure, 7)]
+    [InlineData(4003, Adventure, 3)]
+    [InlineData(4001, ManagerMatch.FIGHT_RANK_1V1, 11)]
+    public void A_stage_that_is_closed_or_too_dear_refuses_and_costs_nothing(int stage, int fightType, int refusal)
+    {
+        using var home = new TestRealm();
+        var client = home.Enter("a");
+        var energy = client.Player.State.Energy;
+        Assert.Equal(refusal, Enter(client, stage, fightType));
+        Assert.Null(client.Player.State.Battle);
+        Assert.Equal(energy, client.Player.State.Energy);
+    }
+
+    [Fact]
+    public void Daily_runs_and_energy_run_out()
+    {
+        using var home = new TestRealm();
+        var client = home.Enter("a");
+        for (var run = 0; run < StagePushes.DailyRuns; run++)
+            Assert.Equal(0, Enter(client, 4001, ManagerMatch.FIGHT_DAILY));
+        Assert.Equal(37, Enter(client, 4001, ManagerMatch.FIGHT_DAILY));
+        client.Player.State.Energy = 5;
+        Assert.Equal(42, Enter(client, 4001));
+    }
+
+    [Fact]
+    public void A_battle_that_was_left_pays_nothing()
+    {
+        using var home = new TestRealm();
+        var client = home.Enter("a");
+        Enter(client, 4001);
+        client.Drop();
+        client = home.Enter("a");
+        Assert.Equal((1, 1, 0, 0), End(client, 4001, winType: 2));
+    }
+
+    [Fact]
+    public void Energy_grows_with_time_and_never_above_its_limit()
+    {
+        var state = new PlayerState { Energy = 10, EnergyAt = 1000 };
+        EnergyRules.Refresh(state, 1000 + 700);
+        Assert.Equal((12, 1600L), (state.Energy, state.EnergyAt));
+        Assert.Equal(48 * 300 - 100, EnergyRules.SecondsUntilFull(state, 1700));
+        EnergyRules.Refresh(state, 1_000_000);
+        Assert.Equal((60, 0L), (state.Energy, EnergyRules.SecondsUntilFull(state, 1_000_000)));
+        state.Energy = 75;
+        EnergyRules.Refresh(state, 2_000_000);
+        Assert.Equal(75, state.Energy);
+    }
+
+    [Fact]
+    public void What_was_answered_is_on_the_disk()
+    {
+        var file = Path.Combine(Path.GetTempPath(), $"runemarch-{Guid.NewGuid():N}.db");
+        try
+        {
+            using var home = new TestRealm(file: file);
+            var client = home.Enter("a");
+            Enter(client, 4001);
+            End(client, 4001, winType: 2);
+            client.Tell(91, message => message.U16(0).U16(1).I32(257).U16(2).Write(new byte[] { 8, 9 }));
+
+            // A second look at the same file sees what a server would find after the first was killed now.
+            using var later = new Store(file);
+            var (id, state, _) = later.FindPlayer("a")!.Value;
+            Assert.Equal("Na", state.Name);
+            Assert.Equal(client.Player.State.Money, state.Money);
+            Assert.True(state.Stages[4001].Stars[0]);
+            Assert.Equal([8, 9], Assert.Single(later.FindPreferences(id)).Value);
+        }
+        finally
+        {
+            foreach (var part in Directory.GetFiles(Path.GetTempPath(), Path.GetFileName(file) + "*"))
+                File.Delete(part);
+        }
+    }
+
+    /// <summary>Any command at all, whole, cut or made of noise: every awaited one gets exactly one answer.</summary>
+    [Fact]
+    public void Every_request_is_answered_once_whatever_it_holds()
+    {
+        using var home = new TestRealm();
+        var client = home.Enter("a");
+        var random = new Random(7);
+        foreach (var command in typeof(Protocol).GetFields().Where(static field => field.Name.StartsWith("CMD_", StringComparison.Ordinal)))
+        {
+            for (var length = 0; length < 24; length++)
+            {
+                var body = new byte[length];
+                random.NextBytes(body);
+                if (length >= 4)
+                    BitConverter.TryWriteBytes(body, random.Next(180));
+                client.Ask((uint)command.GetValue(null)!, message => message.Write(body));
+                if (command.Name != nameof(Protocol.CMD_ACCOUNT_LOGIN))
+                    client.Tell((uint)command.GetValue(null)!, message => message.Write(body));
+                client.Clear();
+            }
+        }
+        Assert.False(client.IsClosed);
+    }
+
+    private static int Enter(TestClient client, int stage, int fightType = Adventure) =>
+        client.Ask(341, message => message.I32(stage).I32(fightType)).ReadUInt8();
+
+    private static (int Ack, int WinType, int First, int Stars) End(TestClient client, int stage, int winType, int towersLost = 0)
+    {
+        var answer = client.Ask(350, message => message.I32(stage).U8(0).U8(winType).U8(1).I32(2).U8(9).I32(towersLost).I32(2));
+        return (answer.ReadUInt8(), answer.ReadUInt8(), answer.ReadUInt8(), answer.ReadUInt8());
+    }
+}

@@ -1,0 +1,2 @@
+global using Runemarch.Server.Messages;
+global using Xunit;
