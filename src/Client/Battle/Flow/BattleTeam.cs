@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
 using Runemarch.Client.Battle.Board;
 
 namespace Runemarch.Client.Battle.Flow;
@@ -98,13 +100,13 @@ public sealed class BattleTeam
         }
     }
 
+    // Every step of every unit comes here, so whole columns are added at once.
     private static void Add(int[,] sum, int[,] part)
     {
-        for (var x = 0; x < MapVector.MAP_WIDTH; x++)
-        {
-            for (var y = 0; y < MapVector.MAP_HEIGHT; y++)
-                sum[x, y] = unchecked(sum[x, y] + part[x, y]);
-        }
+        var to = MemoryMarshal.Cast<int, Vector128<int>>(MemoryMarshal.CreateSpan(ref sum[0, 0], sum.Length));
+        var from = MemoryMarshal.Cast<int, Vector128<int>>(MemoryMarshal.CreateSpan(ref part[0, 0], part.Length));
+        for (var i = 0; i < to.Length; i++)
+            to[i] += from[i];
     }
 
     private void CountKinds()
