@@ -9,7 +9,7 @@ namespace Runemarch.Tests.Client.Board;
 /// <summary>A battle without a scene: two teams, a human in team 1, and whatever rows a test gives.</summary>
 internal sealed class TestBattle : IDisposable
 {
-    private readonly World world = new();
+    private readonly Host world = new();
     private readonly World.Scope scope;
     private readonly List<MonsterGameData> monsters = [];
     private readonly List<BuffGameData> buffs = [];
@@ -18,6 +18,7 @@ internal sealed class TestBattle : IDisposable
     public TestBattle(int seed = 1)
     {
         scope = world.Enter();
+        BoardScene.IsShown = false;
         Stage = new StageGameData { id = 1, mana = 3, inc_mana = 1, max_mana = 8, money = 50, money_f = 40 };
         SceneBattle.Instance = new SceneBattle(seed) { curState = PhaseState.Hero };
         Battle.BeginBattle(Stage);
