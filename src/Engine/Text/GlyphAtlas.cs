@@ -10,6 +10,9 @@ internal readonly record struct GlyphPicture(int X, int Y, int Width, int Height
 /// <summary>All glyphs that a game has shown, in one picture: white, with their shape as alpha. When it is full it starts anew.</summary>
 internal sealed class GlyphAtlas
 {
+    /// <summary>Font sizes are kept in parts of a pixel.</summary>
+    public const int SizeSteps = 16;
+
     private const int FirstSide = 2048;
     private const int LargestSide = 8192;
     private const int Gap = 1;
@@ -44,7 +47,7 @@ internal sealed class GlyphAtlas
     /// <summary>A white spot, for lines.</summary>
     public float White => WhiteSide / 2f / side;
 
-    /// <param name="size">Of the font, in pixels.</param>
+    /// <param name="size">Of the font, in 1/16 pixels.</param>
     /// <param name="outline">How far its outline reaches out, in quarters of a pixel; 0 is the glyph itself.</param>
     public GlyphPicture Get(FontFace face, ushort glyph, int size, int outline)
     {
@@ -84,7 +87,7 @@ internal sealed class GlyphAtlas
 
     private GlyphPicture Draw(FontFace face, ushort glyph, int size, int outline)
     {
-        using var font = new SKFont(face.Typeface, size) { Subpixel = true, Hinting = SKFontHinting.None };
+        using var font = new SKFont(face.Typeface, (float)size / SizeSteps) { Subpixel = true, Hinting = SKFontHinting.None };
         using var path = font.GetGlyphPath(glyph);
         if (path is null || path.IsEmpty)
             return default;

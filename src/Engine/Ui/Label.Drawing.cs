@@ -20,6 +20,8 @@ public sealed partial class Label
     /// <summary>Letters are drawn for the size at which they show; grown much, they are drawn again.</summary>
     internal override bool LooksCoarse => WantedSharpness() > drawnSharpness || drawnPixels != PixelsPerUnit;
 
+    internal override bool WantsPixels => true;
+
     private float PixelsPerUnit => Object.Host is { } host ? host.Screen.Height / ScreenSpace.ActiveHeight : 1;
 
     /// <summary>The link under a point of the world; null when there is none.</summary>
@@ -127,9 +129,9 @@ public sealed partial class Label
     private void Draw(Quads into, float scale, Vector2 shift, int outline, bool isEffect)
     {
         var atlas = GlyphAtlas.Current;
-        var pixels = Math.Max(1, (int)MathF.Round(finalFontSize * scale));
-        // Sizes are whole pixels; the rest is a hair's breadth of scaling.
-        var unit = finalFontSize / (float)pixels;
+        var size = Math.Max(GlyphAtlas.SizeSteps, (int)MathF.Round(finalFontSize * scale * GlyphAtlas.SizeSteps));
+        // One pixel of the atlas on one of the screen.
+        var unit = 1 / scale;
         var glyphs = layout.Shaper.Glyphs;
         for (var i = 0; i < layout.LineCount; i++)
         {
@@ -141,7 +143,7 @@ public sealed partial class Label
                 var style = StyleOf(at);
                 var advance = Advance(at, stretch);
                 var color = isEffect ? effectColor.WithAlpha(effectColor.A * Color.A).Bits : ColorOf(style);
-                var picture = atlas.Get(glyph.Face, glyph.Glyph, pixels, outline);
+                var picture = atlas.Get(glyph.Face, glyph.Glyph, size, outline);
                 if (picture.Width > 0)
                 {
                     var x = Snap(pen.X + glyph.X * finalFontSize, unit) + picture.Left * unit;

@@ -25,6 +25,9 @@ public abstract partial class UIBasicSprite
             case Type.SimpleCenter:
                 FillCentered(into, box, color);
                 break;
+            case Type.GridFill:
+                FillGrid(into, box, color);
+                break;
             default:
                 into.Add(box, DrawingPicture, color);
                 break;

@@ -6,6 +6,9 @@ namespace Runemarch.Engine;
 /// <summary>Widgets of one material that are drawn in one call.</summary>
 internal sealed class UiBatch
 {
+    /// <summary>Corners of one geometry are counted with 16 bits.</summary>
+    public const int MostCorners = 1 << 16;
+
     private readonly List<Widget> members = [];
     private Vector4 around;
     private bool hasListeners;
@@ -13,11 +16,15 @@ internal sealed class UiBatch
 
     public Material Material { get; private set; } = null!;
 
+    public Geometry Geometry { get; private set; } = null!;
+
     public int FirstIndex { get; private set; }
 
     public int IndexCount { get; private set; }
 
-    public IReadOnlyList<Widget> Members => members;
+    public int CornerCount { get; private set; }
+
+    public List<Widget> Members => members;
 
     public void Begin(Material material)
     {
@@ -27,13 +34,20 @@ internal sealed class UiBatch
         hasListeners = false;
     }
 
-    public void Clear() => members.Clear();
+    public void Clear()
+    {
+        members.Clear();
+        CornerCount = 0;
+    }
+
+    public bool HasRoomFor(Widget widget) => CornerCount + widget.ShownCorners <= MostCorners;
 
     public void Add(Widget widget)
     {
         var box = widget.Bounds;
         around = members.Count == 0 ? box : Boxes.Union(around, box);
         members.Add(widget);
+        CornerCount += widget.ShownCorners;
         hasListeners |= widget.HearsDrawing;
     }
 
@@ -50,7 +64,8 @@ internal sealed class UiBatch
         return false;
     }
 
-    public void Place(int firstIndex, int indexCount) => (FirstIndex, IndexCount) = (firstIndex, indexCount);
+    public void Place(Geometry geometry, int firstIndex, int indexCount) =>
+        (Geometry, FirstIndex, IndexCount) = (geometry, firstIndex, indexCount);
 
     /// <summary>Tells those who hang something on a widget at which place it is drawn.</summary>
     public void Announce(int queue)

@@ -8,7 +8,7 @@ public sealed partial class UiPanel
     private const float LeastAlpha = 0.001f;
     private const int FarthestBatch = 8;
 
-    private readonly Geometry geometry = new();
+    private readonly List<Geometry> geometries = [];
     private readonly List<UiBatch> batches = [];
     private readonly List<Widget> members = [];
     private Widget[] ordered = [];
@@ -18,6 +18,9 @@ public sealed partial class UiPanel
 
     /// <summary>Some widgets are drawn earlier than their turn because they touch nothing: a movement may change that.</summary>
     private bool isShuffled;
+
+    private Matrix4x4 resting;
+    private (int Pose, Camera? Camera, int Width, int Height) restingSeen = (-1, null, 0, 0);
 
     private UiPanel? panelAbove;
     private Widget? widgetAbove;
@@ -38,14 +41,15 @@ public sealed partial class UiPanel
         if (shown < LeastAlpha)
             return;
         var clip = WorldClip;
+        var toWorld = OnWholePixels(camera);
         for (var i = 0; i < batches.Count; i++)
         {
             var batch = batches[i];
             list.Add(new DrawItem
             {
                 Material = batch.Material,
-                Geometry = geometry,
-                ToWorld = Object.ToWorld,
+                Geometry = batch.Geometry,
+                ToWorld = toWorld,
                 FirstIndex = batch.FirstIndex,
                 IndexCount = batch.IndexCount,
                 Queue = FirstQueue + i,
@@ -54,6 +58,29 @@ public sealed partial class UiPanel
             });
             batch.Announce(FirstQueue + i);
         }
+    }
+
+    /// <summary>Its place in the world; a resting group stands on whole pixels of the screen, so that letters stay sharp.</summary>
+    private Matrix4x4 OnWholePixels(Camera camera)
+    {
+        var screen = Object.Host!.Screen;
+        var seen = (Object.PoseVersion, camera, screen.Width, screen.Height);
+        if (seen == restingSeen)
+            return resting;
+        var moved = restingSeen.Pose != seen.PoseVersion && restingSeen.Pose >= 0;
+        restingSeen = seen;
+        resting = Object.ToWorld;
+        if (moved)
+        {
+            // Looked at once more in the next frame, when it may have come to rest.
+            restingSeen.Width = 0;
+        }
+        else if (camera.Orthographic)
+        {
+            var pixel = camera.WorldToScreen(resting.Translation);
+            resting.Translation = camera.ScreenToWorld(pixel with { X = MathF.Round(pixel.X), Y = MathF.Round(pixel.Y) });
+        }
+        return resting;
     }
 
     /// <summary>Finds its widgets again, after something came, went or moved in the hierarchy.</summary>
@@ -88,13 +115,13 @@ public sealed partial class UiPanel
             if (!Follow(widget))
                 continue;
             changed = true;
-            if (!orderChanged && widget.ShownCorners > 0)
-                Write(widget);
+            if (orderChanged || widget.ShownCorners == 0)
+                continue;
+            Write(widget);
+            widget.Geometry!.MarkChanged();
         }
         if (orderChanged)
             Rebuild();
-        else if (changed)
-            geometry.MarkChanged();
         if (changed || orderChanged)
             GeometryRebuilt?.Invoke();
         orderChanged = false;
@@ -148,16 +175,23 @@ public sealed partial class UiPanel
         var pose = widget.Object.PoseVersion;
         if (pose != widget.SeenPose)
         {
+            var isNew = widget.SeenPose < 0;
             widget.SeenPose = pose;
             var toPanel = ToPanel(widget.Object);
             if (toPanel != widget.ToPanel)
             {
                 widget.ToPanel = toPanel;
+                widget.IsMoving = !isNew;
                 write = true;
             }
             widget.IsChanged |= widget.LooksCoarse;
         }
-        if (widget.IsChanged)
+        else if (widget.IsMoving)
+        {
+            widget.IsMoving = false;
+            write |= widget.WantsPixels;
+        }
+        if (widget.IsChanged || widget.IsAnimated)
         {
             widget.Refill();
             write = true;
@@ -194,14 +228,25 @@ public sealed partial class UiPanel
                 Assign(ordered[i], ref used);
         }
         batches.RemoveRange(used, batches.Count - used);
-        geometry.Clear();
+        var filled = 0;
         foreach (var batch in batches)
         {
+            var geometry = RoomFor(batch, ref filled);
             var first = geometry.IndexCount;
             foreach (var widget in batch.Members)
-                Append(widget);
-            batch.Place(first, geometry.IndexCount - first);
+                Append(widget, geometry);
+            batch.Place(geometry, first, geometry.IndexCount - first);
         }
+    }
+
+    private Geometry RoomFor(UiBatch batch, ref int filled)
+    {
+        if (filled > 0 && geometries[filled - 1].VertexCount + batch.CornerCount <= UiBatch.MostCorners)
+            return geometries[filled - 1];
+        if (filled == geometries.Count)
+            geometries.Add(new Geometry());
+        geometries[filled].Clear();
+        return geometries[filled++];
     }
 
     /// <summary>
@@ -212,7 +257,7 @@ public sealed partial class UiPanel
     {
         for (var i = used - 1; i >= Math.Max(0, used - FarthestBatch); i--)
         {
-            if (batches[i].Material == widget.ShownWith)
+            if (batches[i].Material == widget.ShownWith && batches[i].HasRoomFor(widget))
             {
                 isShuffled |= i < used - 1;
                 batches[i].Add(widget);
@@ -244,8 +289,9 @@ public sealed partial class UiPanel
         Array.Sort(orderKeys, ordered, 0, members.Count);
     }
 
-    private void Append(Widget widget)
+    private void Append(Widget widget, Geometry geometry)
     {
+        widget.Geometry = geometry;
         widget.FirstCorner = geometry.VertexCount;
         var corners = widget.Quads.Corners;
         for (var i = 0; i + 4 <= widget.ShownCorners; i += 4)
@@ -256,8 +302,14 @@ public sealed partial class UiPanel
     private void Write(Widget widget)
     {
         var from = widget.Quads.Corners.AsSpan(0, widget.ShownCorners);
-        var to = geometry.Vertices.AsSpan(widget.FirstCorner, widget.ShownCorners);
+        var to = widget.Geometry!.Vertices.AsSpan(widget.FirstCorner, widget.ShownCorners);
         var space = widget.ToPanel;
+        if (widget.WantsPixels && !widget.IsMoving)
+        {
+            var pixels = Object.Host!.Screen.Height / ScreenSpace.ActiveHeight;
+            space.M41 = MathF.Round(space.M41 * pixels) / pixels;
+            space.M42 = MathF.Round(space.M42 * pixels) / pixels;
+        }
         var fade = (uint)(Math.Clamp(widget.AlphaAbove, 0, 1) * 256 + 0.5f);
         for (var i = 0; i < from.Length; i++)
         {

@@ -26,10 +26,14 @@ public class Widget : Component, IColored
     internal Vector4 LocalBounds;
     internal Vector4 Bounds;
     internal Widget? Above;
+    internal Geometry? Geometry;
     internal int FirstCorner;
     internal int ShownCorners;
     internal Material? ShownWith;
     internal bool IsChanged = true;
+
+    /// <summary>Moved in the last frame; what rests is laid on whole pixels.</summary>
+    internal bool IsMoving;
 
     [Saved] private int width = 100;
     [Saved] private int height = 100;
@@ -51,13 +55,13 @@ public class Widget : Component, IColored
     public virtual int Width
     {
         get => width;
-        set => SetSize(value, aspectLock == AspectLock.ByWidth && aspectRatio > 0 ? (int)MathF.Round(value / aspectRatio) : Height);
+        set => SetSize(value, aspectLock == AspectLock.ByWidth && Ratio is > 0 and var ratio ? (int)MathF.Round(value / ratio) : Height);
     }
 
     public virtual int Height
     {
         get => height;
-        set => SetSize(aspectLock == AspectLock.ByHeight && aspectRatio > 0 ? (int)MathF.Round(value * aspectRatio) : Width, value);
+        set => SetSize(aspectLock == AspectLock.ByHeight && Ratio is > 0 and var ratio ? (int)MathF.Round(value * ratio) : Width, value);
     }
 
     /// <summary>Higher is drawn later within the UI panel; equal ones in the order of the hierarchy.</summary>
@@ -108,18 +112,14 @@ public class Widget : Component, IColored
         set => Color = color.WithAlpha(value);
     }
 
+    /// <summary>Which side the other one follows. Sizes given together, before the widget stands in a scene, are taken as they are.</summary>
     public AspectLock AspectLock
     {
         get => aspectLock;
-        set
-        {
-            aspectLock = value;
-            if (aspectRatio <= 0)
-                aspectRatio = (float)width / height;
-        }
+        set => aspectLock = value;
     }
 
-    /// <summary>Width over height that an aspect lock keeps.</summary>
+    /// <summary>Width over height that an aspect lock keeps; 0 takes that of the first size.</summary>
     public float AspectRatio
     {
         get => aspectRatio;
@@ -218,6 +218,18 @@ public class Widget : Component, IColored
 
     protected void NeedsNewOrder() => Panel?.MarkOrderChanged();
 
+    private float Ratio
+    {
+        get
+        {
+            if (Object?.Host is null)
+                return 0;
+            if (aspectRatio <= 0)
+                aspectRatio = (float)width / height;
+            return aspectRatio;
+        }
+    }
+
     internal void Refill()
     {
         IsChanged = false;
@@ -233,6 +245,12 @@ public class Widget : Component, IColored
 
     /// <summary>Its corners were made for another size on the screen.</summary>
     internal virtual bool LooksCoarse => false;
+
+    /// <summary>Something that it follows has moved.</summary>
+    internal virtual bool IsAnimated => false;
+
+    /// <summary>Fine lines that want to lie on whole pixels: letters.</summary>
+    internal virtual bool WantsPixels => false;
 
     private protected bool HasSizeFollowers => SizeChanged is not null;
 }

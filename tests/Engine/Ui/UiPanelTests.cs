@@ -88,6 +88,17 @@ public sealed class UiPanelTests : IDisposable
     }
 
     [Fact]
+    public void A_wall_of_text_is_drawn_to_its_end()
+    {
+        for (var i = 0; i < 40; i++)
+        {
+            var label = stage.Add<Label>("label");
+            (label.Overflow, label.Effect, label.Text) = (Overflow.Grow, TextEffect.Outline, new string('x', 500));
+        }
+        Assert.Equal(40 * 500 * 2, stage.Step().IndexCount / 6);
+    }
+
+    [Fact]
     public void A_sprite_that_moves_over_a_text_covers_it()
     {
         AddSprite(20);
