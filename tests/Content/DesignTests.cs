@@ -1,0 +1,80 @@
+using Runemarch.Client.Data;
+using Runemarch.Engine;
+using Runemarch.Tools.Content;
+using Runemarch.Tools.Content.Design;
+using Xunit;
+
+namespace Runemarch.Tests.Content;
+
+/// <summary>Design tables from a small folder of the designers' files.</summary>
+public sealed class DesignTests : IDisposable
+{
+    private readonly string root = Directory.CreateTempSubdirectory("design").FullName;
+
+    public void Dispose() => Directory.Delete(root, true);
+
+    [Fact]
+    public void Files_become_tables_in_every_language()
+    {
+        var build = Build(
+            ("words.xml", "<words><word foe='2|4'/><word anybody='foe|8'/></words>"),
+            ("usenum.xml", "<UseNumDataPacket><row id='1' value2='7'/><row id='0' value2='5' value57='-1'/></UseNumDataPacket>"),
+            ("_string.xml", "<StringDataPacket><row id='1'><text en='Yes' big5='是' cn='是的'/></row></StringDataPacket>"),
+            ("runes.xml", """
+                <RunesDataPacket>
+                  <set Cost="2" Type="anybody">
+                    <row id="3" Buff=""><Name en="Root" big5="根" cn="根"/></row>
+                    <row id="4" Cost="1" Type="1"><Name en="Thorn\nbush" big5="刺" cn="刺儿"/></row>
+                  </set>
+                </RunesDataPacket>
+                """));
+        Assert.Equal(["content/design/runes.xml:3: A rune costs at least 1 point and has a Type from 0 to 4."], build.Errors);
+
+        build = Build(("words.xml", "<words><word foe='2'/><word anybody='foe|1'/></words>"));
+        Assert.Empty(build.Errors);
+        using var host = new Host();
+        using var scope = host.Enter();
+        host.Assets.Open(Path.Combine(root, "out"));
+        Assert.True(GameDataInternal.Instance.LoadDesignDataFromAsset("cn"));
+        Assert.True(GameData.Instance.LoadDesignDataFromBundle("en"));
+        Assert.Equal(("是的", "Thorn\nbush", 3, 2), (
+            GameDataInternal.Instance.GetSystemString(1), GameData.Instance.GetRunesData(4)!.Name,
+            GameData.Instance.GetRunesData(3)!.Type, GameData.Instance.GetRunesData(3)!.Cost));
+        Assert.Equal((5, 7), (GameData.GetUseNumValue(2, 0), GameData.GetUseNumValue(2, 1)));
+
+        Assert.True(GameData.Instance.LoadDesignDataFromBundle("big5"));
+        Assert.Equal("刺", GameData.Instance.GetRunesData(4)!.Name);
+        // A language that nobody made leaves everything as it is.
+        Assert.False(GameData.Instance.LoadDesignDataFromBundle("ko"));
+        Assert.Equal("刺", GameData.Instance.GetRunesData(4)!.Name);
+    }
+
+    [Theory]
+    [InlineData("<Nonsense/>", "1: No table is called Nonsense")]
+    [InlineData("<BuffDataPacket>\n<row id='1' Durration='2'/></BuffDataPacket>", "2: BuffGameData has no column \"Durration\"")]
+    [InlineData("<BuffDataPacket>\n<row id='1' Flag='SLEEPY'/></BuffDataPacket>", "2: Flag: \"SLEEPY\" is no whole number")]
+    [InlineData("<BuffDataPacket>\n<row id='1'/>\n<row id='1'/></BuffDataPacket>", "3: The id 1 is taken by another row")]
+    [InlineData("<BuffDataPacket>\n<row id='1' BuffEffect='9'/></BuffDataPacket>", "2: BuffEffect names 9, which EffectDataPacket doesn't have")]
+    [InlineData("<BuffDataPacket>\n<row id='1'>\n<Name en='Fast' big5='快'/></row></BuffDataPacket>", "3: Name is missing in the language \"cn\"")]
+    [InlineData("<BuffDataPacket>\n<row id='1'>\n<Name en='Fast {0}' big5='快 {0}' cn='快'/></row></BuffDataPacket>", "3: Name has other placeholders in \"cn\" than in \"en\"")]
+    [InlineData("<BuffDataPacket>\n<row id='1'>\n<Name en='{0}' big5='{0}' cn='{0}'/></row></BuffDataPacket>", "3: Name gets 0 values, so {0} stays empty")]
+    [InlineData("<AIPlayerDataPacket>\n<row id='1' AI='1,2,3,4,5,6,7,8,9,1,2,3,4,5,6,7,8,9,1,2,3'/></AIPlayerDataPacket>", "2: AI has 21 entries; 20 is the most")]
+    [InlineData("<MapEventDataPacket>\n<row event_type='1'/></MapEventDataPacket>", "2: The column \"group_id\" is missing")]
+    [InlineData("<MapEventDataPacket>\n<row group_id='1' event_type='99' event_arg='2'/><row group_id='2' event_type='99' event_arg='1'/></MapEventDataPacket>", "2: Script 1 includes itself")]
+    public void A_fault_names_file_line_and_remedy(string table, string expected)
+    {
+        var build = Build(("table.xml", table));
+        Assert.Contains(build.Errors, error => error.StartsWith("content/design/table.xml:" + expected, StringComparison.Ordinal));
+        Assert.False(Directory.Exists(Path.Combine(root, "out")));
+    }
+
+    private ContentBuild Build(params (string File, string Text)[] sources)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(root, "content", "design")).FullName;
+        foreach (var (file, text) in sources)
+            File.WriteAllText(Path.Combine(folder, file), text);
+        var build = new ContentBuild(root, Path.Combine(root, "out"), Path.Combine(root, "cache"));
+        build.Run([new DesignSource()]);
+        return build;
+    }
+}
