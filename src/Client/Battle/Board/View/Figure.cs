@@ -32,13 +32,15 @@ internal sealed class Figure(string? complaint)
     /// <summary>A copy of a material of the content: a picture or a sheet of them serves as one.</summary>
     public static Material? LoadMaterial(string path, string? name)
     {
-        var assets = PyxAssetManager.Instance;
         if (path.Length == 0)
             return null;
-        if (assets.LoadObject<Material>(path, name) is { } material)
-            return material.Copy();
-        var picture = assets.LoadObject<Atlas>(path, name)?.Material.MainTexture ?? assets.LoadObject<Texture>(path, name);
-        return picture is null ? null : new Material("figure", picture) { Name = name ?? path };
+        return PyxAssetManager.Instance.LoadObject<object>(path, name) switch
+        {
+            Material material => material.Copy(),
+            Atlas sheet => new Material("figure", sheet.Texture),
+            Texture picture => new Material("figure", picture),
+            _ => null,
+        };
     }
 
     public bool Load(ModelGameData row, SceneObject root)
