@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Runemarch.Tools.Content;
+using Runemarch.Tools.Content.Design;
 
 var root = Folders.Repository();
 var target = Path.Combine(root, "out", "content");
@@ -11,4 +12,7 @@ foreach (var error in build.Errors)
 Console.WriteLine(build.Errors.Count == 0
     ? $"Content: {build.ObjectCount} objects, {build.WrittenFiles} files written, {watch.ElapsedMilliseconds} ms"
     : $"Content: {build.Errors.Count} faults to mend");
+if (args is ["wanted"])
+    foreach (var (file, reason) in DesignWants.List(build))
+        Console.WriteLine($"{file,-50} {reason}");
 return build.Errors.Count == 0 ? 0 : 1;

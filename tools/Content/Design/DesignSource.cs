@@ -25,7 +25,7 @@ public sealed class DesignSource : IContentSource
                 Add(build, table, language);
     }
 
-    private static Dictionary<string, DesignTable> Read(ContentBuild build)
+    internal static Dictionary<string, DesignTable> Read(ContentBuild build)
     {
         var tables = DesignTable.All();
         var reader = new DesignReader(tables, build.Error);

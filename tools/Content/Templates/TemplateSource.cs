@@ -19,6 +19,7 @@ public sealed class TemplateSource : IContentSource
         ("prefabs", "prefabs/"),
         ("units", "asset/chess/"),
         ("skillfx", "asset/skillfx/"),
+        ("effects", "asset/effect/"),
         ("maps", "asset/map/"),
     ];
 
