@@ -120,6 +120,9 @@ public sealed class FunctionStateManager
     /// <summary>The server has said in this login which features are open.</summary>
     public bool HasFunctionState => _FunctionState is not null;
 
+    /// <summary>The server has said in this login which screen tutorials the player has seen.</summary>
+    public bool HasUITutorials => _UITutorial is not null;
+
     /// <summary>Forgets the last login. The VIP level stays until the next one arrives.</summary>
     public void Clear()
     {

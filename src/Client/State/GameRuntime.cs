@@ -1,0 +1,46 @@
+using Runemarch.Client.Framework;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.State;
+
+/// <summary>Makes the managers of the player's things and tells them about the player's stay, always in the same order.</summary>
+public sealed class GameRuntime : SingletonBase<GameRuntime>
+{
+    /// <summary>The order in which events reach them: what comes later may look at what comes before.</summary>
+    private static readonly string[] _managerTypes =
+    [
+        "ManagerHero",
+        "ManagerWeapon",
+        "ManagerRune",
+        "ManagerSkill",
+        "ManagerMail",
+        "ManagerQuest",
+        "ManagerActivity",
+        "ManagerChest",
+        "ManagerDailyBonus",
+        "ManagerFriend",
+    ];
+
+    private readonly List<IManagerEvent> _managerObjs = [.. Create()];
+
+    /// <summary>The program is ending: whoever is destroyed now leaves the rest alone.</summary>
+    public static bool IsShuttingDown => World.Current.IsShuttingDown;
+
+    public static void OnGameDataLoad() => Instance._managerObjs.ForEach(static manager => manager.OnGameDataLoad());
+
+    public static void OnPlayerLogin() => Instance._managerObjs.ForEach(static manager => manager.OnPlayerLogin());
+
+    public static void OnPlayerLogout() => Instance._managerObjs.ForEach(static manager => manager.OnPlayerLogout());
+
+    private static IEnumerable<IManagerEvent> Create()
+    {
+        var known = typeof(GameRuntime).Assembly.GetTypes()
+            .Where(static type => !type.IsAbstract && typeof(IManagerEvent).IsAssignableFrom(type))
+            .ToDictionary(static type => type.Name);
+        foreach (var name in _managerTypes)
+        {
+            if (known.TryGetValue(name, out var type))
+                yield return (IManagerEvent)Activator.CreateInstance(type)!;
+        }
+    }
+}
