@@ -8,6 +8,8 @@ namespace Runemarch.Desktop;
 /// <summary>Draws frames: one upload of what changed, one draw call a batch.</summary>
 internal sealed unsafe class Painter
 {
+    private const int LeastSharpHeight = 1200;
+
     /// <summary>A camera's picture lies in memory from the top, so it is drawn upside down.</summary>
     private static readonly Matrix4x4 upsideDown = Matrix4x4.CreateScale(1, -1, 1);
 
@@ -31,6 +33,7 @@ internal sealed unsafe class Painter
     {
         Calls = 0;
         pictures.DropForgotten();
+        pictures.Shrinks = height < LeastSharpHeight;
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         Rlgl.EnableColorBlend();

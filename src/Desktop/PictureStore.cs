@@ -13,6 +13,12 @@ internal sealed unsafe class PictureStore
     private readonly uint white;
     private byte[] upload = [];
 
+    /// <summary>
+    /// A window that is lower than the art is fine has pictures drawn from smaller copies, which keep thin lines whole.
+    /// Others do without: a machine that draws in software pays a third more for them.
+    /// </summary>
+    public bool Shrinks { get; set; }
+
     public PictureStore()
     {
         var pixel = uint.MaxValue;
@@ -33,6 +39,8 @@ internal sealed unsafe class PictureStore
         {
             Update(picture, copy);
         }
+        if (copy.Shrinks != Shrinks && picture is { Smooth: true, IsForCamera: false })
+            SetShrinking(picture, copy);
         return copy.Picture;
     }
 
@@ -60,7 +68,6 @@ internal sealed unsafe class PictureStore
         fixed (byte* first = pixels)
             id = Rlgl.LoadTexture(first, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
         SetLook(id, picture);
-        MakeSmaller(id, picture);
         picture.ForgetChanges();
         var copy = new Held(gone, id, 0) { Version = picture.Version };
         picture.ReleasePixels();
@@ -84,7 +91,7 @@ internal sealed unsafe class PictureStore
             fixed (byte* first = Multiply(picture, from, to))
                 Rlgl.UpdateTexture(copy.Picture, 0, from, picture.Width, to - from, PixelFormat.UncompressedR8G8B8A8, first);
         }
-        MakeSmaller(copy.Picture, picture);
+        copy.Shrinks = false;
         picture.ForgetChanges();
         copy.Version = picture.Version;
     }
@@ -92,24 +99,25 @@ internal sealed unsafe class PictureStore
     private static void SetLook(uint id, Texture picture)
     {
         var filter = picture.Smooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST;
-        var shrinking = picture.Smooth && !picture.IsForCamera ? Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST : filter;
         var wrap = picture.Repeats ? Rlgl.TEXTURE_WRAP_REPEAT : Rlgl.TEXTURE_WRAP_CLAMP;
-        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIN_FILTER, shrinking);
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIN_FILTER, filter);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_MAG_FILTER, filter);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_S, wrap);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_T, wrap);
     }
 
-    /// <summary>Art is finer than a small window needs: its smaller copies keep thin lines whole.</summary>
-    private static void MakeSmaller(uint id, Texture picture)
+    private void SetShrinking(Texture picture, Held copy)
     {
-        if (!picture.Smooth)
-            return;
         // Down to half its size a picture shows its own pixels, which is sharper.
         const int sharper = -50;
-        int levels;
-        Rlgl.GenTextureMipmaps(id, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
-        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, sharper);
+        copy.Shrinks = Shrinks;
+        if (Shrinks)
+        {
+            int levels;
+            Rlgl.GenTextureMipmaps(copy.Picture, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
+            Rlgl.TextureParameters(copy.Picture, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, sharper);
+        }
+        Rlgl.TextureParameters(copy.Picture, Rlgl.TEXTURE_MIN_FILTER, Shrinks ? Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST : Rlgl.TEXTURE_FILTER_LINEAR);
     }
 
     /// <summary>Rows with their colours multiplied by alpha: only so edges stay clean between a shape and the empty pixels beside it.</summary>
@@ -136,6 +144,7 @@ internal sealed unsafe class PictureStore
         public uint Buffer => buffer;
 
         public int Version;
+        public bool Shrinks;
 
         // The card may only be spoken to by the main thread, so the number waits there for its turn.
         ~Held() => gone.Enqueue((picture, buffer));

@@ -60,8 +60,9 @@ internal sealed unsafe class ShaderProgram
             Log.Error("There is no shader {0}", name);
             return null;
         }
-        var switches = cut + (clipped ? "#define CLIPPED\n" : "") + (source.Switch.Length > 0 ? $"#define {source.Switch}\n" : "");
-        var corners = Version + Read("corner.vert");
+        var place = clipped || cut.Length > 0 ? "#define NEEDS_WORLD\n" : "";
+        var switches = place + cut + (clipped ? "#define CLIPPED\n" : "") + (source.Switch.Length > 0 ? $"#define {source.Switch}\n" : "");
+        var corners = Version + place + Read("corner.vert");
         var pixels = Version + switches + Read("common.frag") + Read(source.File + ".frag");
         uint id;
         fixed (byte* cornerCode = NativeText.Of(corners), pixelCode = NativeText.Of(pixels))

@@ -1,7 +1,9 @@
 // Pictures and results have their colours multiplied by alpha.
 in vec2 uv;
 in vec4 color;
+#ifdef NEEDS_WORLD
 in vec2 world;
+#endif
 
 uniform sampler2D _MainTex;
 

@@ -1,0 +1,90 @@
+using System.Diagnostics;
+using Raylib_cs;
+using Runemarch.Desktop;
+using Runemarch.Engine;
+
+namespace Runemarch.Tests.Bench;
+
+/// <summary>What the engine promises, measured in seconds: one line a promise.</summary>
+internal sealed class Report
+{
+    private const double FrameLength = 1 / 30.0;
+
+    public bool IsKept { get; private set; } = true;
+
+    public void Steps()
+    {
+        Steps("Empty scene", Stages.Empty(), 500_000);
+        Steps("300 idle widgets", Stages.Idle(300), 50_000);
+    }
+
+    /// <summary>The engine's whole frame against a loop that only sends and draws the same corners, turn and turn about.</summary>
+    public void Drawing(Window window)
+    {
+        foreach (var moves in new[] { false, true })
+        {
+            using var host = Stages.Crowd(2000, 200, moves);
+            host.Device = new HeadlessDevice { Width = Raylib.GetScreenWidth(), Height = Raylib.GetScreenHeight() };
+            for (var i = 0; i < 60; i++)
+                window.Draw(host.Step(FrameLength));
+            var frame = host.Step(FrameLength);
+            var plain = new HandWritten(frame);
+            var (ours, least) = (new List<double>(), new List<double>());
+            for (var round = 0; round < 20; round++)
+            {
+                ours.Add(CpuSeconds(() => window.Draw(host.Step(FrameLength)), 20));
+                least.Add(CpuSeconds(() =>
+                {
+                    Raylib.BeginDrawing();
+                    plain.Draw();
+                    Raylib.EndDrawing();
+                }, 20));
+            }
+            var (a, b) = (Middle(ours), Middle(least));
+            Line($"2000 {(moves ? "moving" : "still")} sprites, 200 labels", $"{frame.VertexCount} corners in {frame.Batches.Count} draw calls, {a * 1000:0.00} ms against {b * 1000:0.00} ms: {a / b:0.00} times", a / b <= 1.3);
+        }
+    }
+
+    private void Steps(string name, Host host, double promised)
+    {
+        using var running = host;
+        Time(host, 0.5);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var rate = Enumerable.Range(0, 5).Max(_ => Time(host, 0.4));
+        var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+        Line(name, $"{rate:N0} steps a second (promised {promised:N0})", rate >= promised);
+        Line(name, $"{allocated / rate:0.000} bytes a frame", allocated / rate < 1);
+    }
+
+    private static double Time(Host host, double seconds)
+    {
+        var watch = Stopwatch.StartNew();
+        var steps = 0;
+        while (watch.Elapsed.TotalSeconds < seconds)
+        {
+            for (var i = 0; i < 100; i++)
+                host.Step(FrameLength);
+            steps += 100;
+        }
+        return steps / watch.Elapsed.TotalSeconds;
+    }
+
+    /// <summary>Of all threads: a driver without a graphics card draws on several.</summary>
+    private static double CpuSeconds(Action frame, int times)
+    {
+        using var process = Process.GetCurrentProcess();
+        var before = process.TotalProcessorTime;
+        for (var i = 0; i < times; i++)
+            frame();
+        process.Refresh();
+        return (process.TotalProcessorTime - before).TotalSeconds / times;
+    }
+
+    private static double Middle(List<double> values) => values.Order().ElementAt(values.Count / 2);
+
+    private void Line(string name, string result, bool kept)
+    {
+        IsKept &= kept;
+        Console.WriteLine($"{(kept ? "kept  " : "MISSED")} {name}: {result}");
+    }
+}
