@@ -14,6 +14,8 @@ internal sealed class Photographer(Window window, string folder, string language
     private const int SheetColumns = 6;
     private const int SheetWidth = 240;
 
+    private static readonly string[] moves = ["idle", "walk", "attack", "hit", "knockback", "into", "skill1", "skill2", "skill3", "skill4", "show", "die"];
+
     private Frame? last;
 
     public string Language => language;
@@ -61,6 +63,39 @@ internal sealed class Photographer(Window window, string folder, string language
         run.Wait(1);
         Save(run, Path.GetFileName(path));
         run.In(shown.Destroy);
+        run.Step();
+    }
+
+    /// <summary>A figure in all its moves at once, a quarter of a second after their start.</summary>
+    public void Moves(GameRun run, string path)
+    {
+        run.Shown = frame => last = frame;
+        run.Step(2);
+        var copies = run.In(() =>
+        {
+            run.Find("Stage").Active = false;
+            var placed = new List<SceneObject>();
+            var template = run.Host.Assets.Load<SceneObject>(path);
+            var sheet = run.Host.Assets.Load<Atlas>("atlas/figures");
+            for (var i = 0; template is not null && i < moves.Length; i++)
+            {
+                var copy = template.Copy();
+                copy.LocalPosition = new Vector3(1.45f - i % 3 * 1.45f, 0, i / 3 * 1.7f - 2.2f);
+                copy.SetLayerBelow(Layers.Game);
+                copy.GetBelow<FigureMesh>(true)!.SharedMaterial = new Material("figure", sheet!.Texture);
+                placed.Add(copy);
+            }
+            return placed;
+        });
+        run.Step();
+        run.In(() =>
+        {
+            for (var i = 0; i < copies.Count; i++)
+                copies[i].Get<Animator>()!.Play(moves[i]);
+        });
+        run.Wait(0.25);
+        Save(run, Path.GetFileName(path));
+        run.In(() => copies.ForEach(static copy => copy.Destroy()));
         run.Step();
     }
 

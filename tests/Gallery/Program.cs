@@ -8,6 +8,7 @@ using Runemarch.Tests.Play;
 // Pictures of the game, for the eye:
 //   play SCRIPT          plays the game as the script says: "wait 1", "click NAME", "picture NAME" …
 //   show TEMPLATE …      opens templates by path, each alone, "gui/panels/Panel_Msgbox"
+//   moves FIGURE …       figures in all their moves, "asset/model/corin"
 //   sheet                one contact sheet of all panels
 // Options: --size 720x1280, --language en, --out FOLDER, --scene NAME
 var words = new List<string>(args);
@@ -43,11 +44,18 @@ switch (words)
                 gallery.Show(run, template);
         }
         return 0;
+    case ["moves", .. var figures]:
+        using (var run = new GameRun(device, "gallery"))
+        {
+            foreach (var figure in figures)
+                gallery.Moves(run, figure);
+        }
+        return 0;
     case ["sheet"]:
         using (var run = new GameRun(device, "gallery"))
             gallery.Sheet(run);
         return 0;
     default:
-        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
+        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, moves FIGURE …, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
         return 2;
 }

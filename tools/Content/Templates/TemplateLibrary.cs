@@ -70,14 +70,15 @@ internal sealed class TemplateLibrary
     private List<SourceElement> Repeat(SourceElement source, Action<string, int, string> error, int depth)
     {
         var all = new List<SourceElement>();
-        if (!int.TryParse(source.Take("count"), CultureInfo.InvariantCulture, out var count) || count is < 0 or > 200)
+        string? Value(string name) => source.Values.TryGetValue(name, out var value) ? value.Text : null;
+        if (!int.TryParse(Value("count"), CultureInfo.InvariantCulture, out var count) || count is < 0 or > 200)
         {
             error(source.File, source.Line, "repeat takes a count from 0 to 200");
             return all;
         }
-        var step = Floats(source.Take("step") ?? "0 0");
-        var wrap = int.TryParse(source.Take("wrap"), CultureInfo.InvariantCulture, out var line) ? line : int.MaxValue;
-        var next = Floats(source.Take("next") ?? "0 0");
+        var step = Floats(Value("step") ?? "0 0");
+        var wrap = int.TryParse(Value("wrap"), CultureInfo.InvariantCulture, out var line) ? line : int.MaxValue;
+        var next = Floats(Value("next") ?? "0 0");
         for (var i = 0; i < count; i++)
         {
             var index = i;
@@ -100,7 +101,7 @@ internal sealed class TemplateLibrary
     /// <summary>"part of=…": another template in this place, with its own values over the part's.</summary>
     private List<SourceElement> Part(SourceElement source, Action<string, int, string> error, int depth)
     {
-        var path = source.Take("of") ?? "";
+        var path = source.Values.TryGetValue("of", out var of) ? of.Text : "";
         if (!parts.TryGetValue(path, out var part))
         {
             error(source.File, source.Line, $"there is no part {path}");
@@ -110,7 +111,7 @@ internal sealed class TemplateLibrary
         var filled = part.Fill(name => source.Values.TryGetValue(name, out var value) ? value.Text : null);
         foreach (var (name, value) in source.Values)
         {
-            if (!names.Contains(name))
+            if (name != "of" && !names.Contains(name))
                 filled.Values[name] = value;
         }
         filled.Children.AddRange(source.Children);

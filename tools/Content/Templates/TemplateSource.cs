@@ -17,7 +17,7 @@ public sealed class TemplateSource : IContentSource
         ("parts", "gui/parts/"),
         ("uifx", "gui/uifx/"),
         ("prefabs", "prefabs/"),
-        ("units", "asset/chess/"),
+        ("models", "asset/model/"),
         ("skillfx", "asset/skillfx/"),
         ("effects", "asset/effect/"),
         ("maps", "asset/map/"),
@@ -42,7 +42,9 @@ public sealed class TemplateSource : IContentSource
                 var inFolder = Path.GetRelativePath(Path.Combine(build.SourceFolder, folder), file).Replace('\\', '/');
                 var name = path + inFolder[..^".xml".Length];
                 library.AddPart(name, root);
-                sources.Add((name, root));
+                // A name that begins with "_" is for use in others only: it may lack what they fill in.
+                if (!Path.GetFileName(file).StartsWith('_'))
+                    sources.Add((name, root));
             }
         }
         var templates = new List<TemplateData>();
