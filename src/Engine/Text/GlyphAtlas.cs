@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Runemarch.Engine.Drawing;
 using SkiaSharp;
@@ -21,8 +22,10 @@ internal sealed class GlyphAtlas
     private static readonly WorldValue<GlyphAtlas> current = new(static () => new GlyphAtlas());
 
     private readonly Dictionary<(FontFace Face, ushort Glyph, int Size, int Outline), GlyphPicture> pictures = [];
-    private readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White, StrokeJoin = SKStrokeJoin.Round };
-    private SKBitmap scratch = new(new SKImageInfo(128, 128, SKColorType.Alpha8, SKAlphaType.Premul));
+    private readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White };
+    private SKBitmap? scratch;
+    private SKCanvas? canvas;
+    private byte[] shape = [];
     private int side = FirstSide;
     private readonly List<Shelf> shelves = [];
     private int shelvesEnd;
@@ -53,7 +56,7 @@ internal sealed class GlyphAtlas
     {
         var key = (face, glyph, size, outline);
         if (!pictures.TryGetValue(key, out var picture))
-            pictures[key] = picture = Draw(face, glyph, size, outline);
+            pictures[key] = picture = outline == 0 ? Draw(face, glyph, size) : DrawOutline(Get(face, glyph, size, 0), outline / 4f);
         return picture;
     }
 
@@ -85,50 +88,70 @@ internal sealed class GlyphAtlas
             pixels.AsSpan(y * side * 4, WhiteSide * 4).Fill(255);
     }
 
-    private GlyphPicture Draw(FontFace face, ushort glyph, int size, int outline)
+    private GlyphPicture Draw(FontFace face, ushort glyph, int size)
     {
         using var font = new SKFont(face.Typeface, (float)size / SizeSteps) { Subpixel = true, Hinting = SKFontHinting.None };
         using var path = font.GetGlyphPath(glyph);
         if (path is null || path.IsEmpty)
             return default;
-        var reach = outline / 4f;
         var bounds = path.TightBounds;
-        bounds.Inflate(reach, reach);
         var left = (int)MathF.Floor(bounds.Left) - 1;
         var top = (int)MathF.Floor(bounds.Top) - 1;
         var width = (int)MathF.Ceiling(bounds.Right) + 1 - left;
         var height = (int)MathF.Ceiling(bounds.Bottom) + 1 - top;
         if (!Place(width, height, out var x, out var y))
             return default;
-        Rasterize(path, reach, left, top, width, height);
-        Take(x, y, width, height);
+        Rasterize(path, left, top, width, height);
+        Take(scratch!.GetPixelSpan(), scratch.RowBytes, x, y, width, height);
         return new GlyphPicture(x, y, width, height, left, -(top + height));
     }
 
-    private void Rasterize(SKPath path, float reach, int left, int top, int width, int height)
+    /// <summary>The outline is the glyph's own picture, grown.</summary>
+    private GlyphPicture DrawOutline(in GlyphPicture glyph, float reach)
     {
-        if (scratch.Width < width || scratch.Height < height)
+        var rim = (int)MathF.Ceiling(reach);
+        var (width, height) = (glyph.Width + 2 * rim, glyph.Height + 2 * rim);
+        if (glyph.Width == 0 || !Place(width, height, out var x, out var y))
+            return default;
+        if (shape.Length < width * height)
+            shape = new byte[width * height];
+        shape.AsSpan(0, width * height).Clear();
+        var pixels = Material.MainTexture!.Pixels;
+        for (var row = 0; row < glyph.Height; row++)
         {
-            var info = new SKImageInfo(Math.Max(scratch.Width, width), Math.Max(scratch.Height, height), SKColorType.Alpha8, SKAlphaType.Premul);
-            scratch.Dispose();
-            scratch = new SKBitmap(info);
+            var from = ((glyph.Y + row) * side + glyph.X) * 4 + 3;
+            var to = (row + rim) * width + rim;
+            for (var i = 0; i < glyph.Width; i++)
+                shape[to + i] = pixels[from + i * 4];
         }
-        using var canvas = new SKCanvas(scratch);
-        canvas.Clear(SKColors.Transparent);
+        Take(Outline.Widen(shape, width, width, height, reach), width, x, y, width, height);
+        return new GlyphPicture(x, y, width, height, glyph.Left - rim, glyph.Bottom - rim);
+    }
+
+    private void Rasterize(SKPath path, int left, int top, int width, int height)
+    {
+        if (scratch is null || scratch.Width < width || scratch.Height < height)
+        {
+            var info = new SKImageInfo(Math.Max(scratch?.Width ?? 128, width), Math.Max(scratch?.Height ?? 128, height), SKColorType.Alpha8, SKAlphaType.Premul);
+            canvas?.Dispose();
+            scratch?.Dispose();
+            scratch = new SKBitmap(info);
+            canvas = new SKCanvas(scratch);
+        }
+        scratch.GetPixelSpan()[..(scratch.RowBytes * height)].Clear();
+        canvas!.ResetMatrix();
         canvas.Translate(-left, -top);
-        paint.Style = reach > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
-        paint.StrokeWidth = reach * 2;
         canvas.DrawPath(path, paint);
     }
 
-    private void Take(int x, int y, int width, int height)
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void Take(ReadOnlySpan<byte> from, int rowLength, int x, int y, int width, int height)
     {
         var texture = Material.MainTexture!;
-        var from = scratch.GetPixelSpan();
         var to = MemoryMarshal.Cast<byte, uint>(texture.Pixels.AsSpan());
         for (var row = 0; row < height; row++)
         {
-            var source = from.Slice(row * scratch.RowBytes, width);
+            var source = from.Slice(row * rowLength, width);
             var target = to.Slice((y + row) * side + x, width);
             for (var i = 0; i < width; i++)
                 target[i] = (uint)source[i] << 24 | 0xFFFFFF;

@@ -4,8 +4,8 @@ namespace Runemarch.Engine;
 internal readonly record struct TextStyle(uint Color, bool HasColor, bool IsStruck, string? Link);
 
 /// <summary>
-/// Marks in texts: [RRGGBB] … [-] for colour, [s] … [/s] struck through, [link=…] … [/link], [[ for a bracket.
-/// Anything else in brackets is plain text. Marks may stay open to the end.
+/// Marks in texts: [RRGGBB] … [-] for colour, [s] … [/s] struck through, [link=…] … [/link], [[ for a bracket,
+/// and a backslash with an n for a new line. Anything else in brackets is plain text. Marks may stay open to the end.
 /// </summary>
 internal sealed class Markup
 {
@@ -14,8 +14,7 @@ internal sealed class Markup
     /// <summary>The text without marks.</summary>
     public char[] Plain = new char[64];
 
-    /// <summary>Where each plain character stands in the source, and the number of its style.</summary>
-    public int[] SourceOf = new int[64];
+    /// <summary>The number of each plain character's style.</summary>
     public short[] StyleOf = new short[64];
 
     public int Length { get; private set; }
@@ -31,7 +30,6 @@ internal sealed class Markup
         if (Plain.Length < text.Length)
         {
             Array.Resize(ref Plain, text.Length);
-            Array.Resize(ref SourceOf, text.Length);
             Array.Resize(ref StyleOf, text.Length);
         }
         var style = default(TextStyle);
@@ -54,8 +52,12 @@ internal sealed class Markup
                 if (at + 1 < text.Length && text[at + 1] == '[')
                     at++;
             }
+            if (marks && c == '\\' && at + 1 < text.Length && text[at + 1] == 'n')
+            {
+                c = '\n';
+                at++;
+            }
             Plain[Length] = c;
-            SourceOf[Length] = at;
             StyleOf[Length] = (short)Math.Min(Styles.Count - 1, short.MaxValue);
             Length++;
         }

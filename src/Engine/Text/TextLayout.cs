@@ -110,14 +110,20 @@ internal sealed class TextLayout
 
     private static bool CanBreak(char before, char next)
     {
-        if (char.IsWhiteSpace(before))
+        if (char.IsWhiteSpace(before) || before == '\u200B')
             return !char.IsWhiteSpace(next);
         if (char.IsWhiteSpace(next))
             return false;
         if (before >= 0x3000 || next >= 0x3000)
             return !Closing.Contains(next) && !Opening.Contains(before);
-        return before is >= '\u0E01' and <= '\u0E5B' && next is >= '\u0E40' and <= '\u0E44' && before is not (>= '\u0E40' and <= '\u0E44');
+        return IsThai(before) && IsThai(next) && (IsLeadingVowel(next) || EndsSyllable(before)) && !IsLeadingVowel(before);
     }
+
+    private static bool IsThai(char c) => c is >= '\u0E01' and <= '\u0E5B';
+
+    private static bool IsLeadingVowel(char c) => c is >= '\u0E40' and <= '\u0E44';
+
+    private static bool EndsSyllable(char c) => c is '\u0E30' or '\u0E33' or '\u0E46' or '\u0E2F';
 
     private int StartOfCluster(int glyph)
     {

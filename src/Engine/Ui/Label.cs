@@ -63,7 +63,7 @@ public sealed partial class Label : Widget
     public string Text
     {
         get => text;
-        set => Change(ref text, (value ?? "").Replace("\\n", "\n"));
+        set => Change(ref text, value ?? "");
     }
 
     public int FontSize
@@ -303,9 +303,31 @@ public sealed partial class Label : Widget
     private void Wrap(float room)
     {
         layout.Wrap(finalFontSize, letterSpacing, room);
+        Balance(room);
         if (maxLines > 0)
             layout.CutLines(maxLines);
     }
+
+    /// <summary>Centred lines are made alike, so that no single word is left for the last one.</summary>
+    private void Balance(float room)
+    {
+        var lines = layout.LineCount;
+        if (lines < 2 || layout.HasSplitWord || float.IsInfinity(room) || !IsCentered)
+            return;
+        var (low, high) = (layout.Width / 2, layout.Width);
+        while (high - low > finalFontSize / 4f)
+        {
+            var middle = (low + high) / 2;
+            layout.Wrap(finalFontSize, letterSpacing, middle);
+            if (layout.LineCount > lines || layout.HasSplitWord)
+                low = middle;
+            else
+                high = middle;
+        }
+        layout.Wrap(finalFontSize, letterSpacing, high);
+    }
+
+    private bool IsCentered => alignment == Alignment.Center || (alignment == Alignment.Automatic && PivotOffset.X == 0.5f);
 
     private int BoxHeight() => (int)MathF.Ceiling(LineHeightOf(finalFontSize) * Math.Max(1, layout.LineCount) - lineSpacing);
 
@@ -324,7 +346,10 @@ public sealed partial class Label : Widget
     private void Shrink(float width, float height)
     {
         if (Fits(fontSize, width, height))
+        {
+            Balance(width);
             return;
+        }
         var (low, high) = (Math.Min(SmallestFont, fontSize), fontSize);
         while (high - low > 1)
         {
@@ -334,7 +359,9 @@ public sealed partial class Label : Widget
             else
                 high = middle;
         }
-        if (!Fits(low, width, height))
+        if (Fits(low, width, height))
+            Balance(width);
+        else
             layout.CutLines(LinesThatFit(height));
     }
 

@@ -10,6 +10,7 @@ internal sealed class PanelStage
     private static readonly WorldValue<PanelStage> current = new(static () => new PanelStage());
 
     private readonly List<UiPanel> panels = [];
+    private readonly List<Widget> strays = [];
     private int preparedFrame;
     private int hierarchyVersion = -1;
     private bool orderChanged = true;
@@ -37,6 +38,9 @@ internal sealed class PanelStage
         orderChanged = true;
     }
 
+    /// <summary>A widget woke up outside every group. Most are on their way into one, so this is looked at when they are drawn.</summary>
+    public void AddStray(Widget widget) => strays.Add(widget);
+
     public void OrderChanged() => orderChanged = true;
 
     /// <summary>Once a frame, when the first group is drawn: geometry and numbers of all.</summary>
@@ -46,6 +50,9 @@ internal sealed class PanelStage
         if (preparedFrame == host.Clock.Frame)
             return;
         preparedFrame = host.Clock.Frame;
+        foreach (var widget in strays)
+            UiPanel.AddAbove(widget);
+        strays.Clear();
         if (hierarchyVersion != host.Drawing.HierarchyVersion)
         {
             hierarchyVersion = host.Drawing.HierarchyVersion;

@@ -129,12 +129,13 @@ public partial class ScrollView : Component
     /// <summary>Back to the start of the content.</summary>
     public void ResetPosition()
     {
-        AreBoundsComputed = false;
         StopSpring();
         Momentum = Vector2.Zero;
+        // Asked through the bars' update, a view that keeps its own bounds keeps them.
+        UpdateScrollbars();
         MovePanel(WayIntoBounds());
         SetDragAmount(0, 0, false);
-        UpdateScrollbars();
+        UpdateScrollbars(false);
     }
 
     /// <summary>Brings content that left its bounds back, at once or by a spring; true when it was outside.</summary>

@@ -42,7 +42,7 @@ public sealed class UIEventListener : Component, IInputEvents
 
     public static UIEventListener Get(Component comp) => Get(comp.Object);
 
-    bool IInputEvents.TakesLongPress => onLongPress is not null && Hears;
+    bool IInputEvents.TakesLongPress => (onLongPress is not null || onTooltip is not null) && Hears;
 
     bool IInputEvents.TakesDrag => onDragStart is not null || onDrag is not null || onDragEnd is not null;
 

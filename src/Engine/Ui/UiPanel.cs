@@ -169,9 +169,12 @@ public sealed partial class UiPanel : Renderer
         return highest == int.MinValue ? 0 : highest;
     }
 
-    /// <summary>Widgets that stand in no group are held by one on the top object above them.</summary>
-    internal static void AddAbove(SceneObject thing)
+    /// <summary>A widget that stands in no group gets one on the top object above it.</summary>
+    internal static void AddAbove(Widget widget)
     {
+        if (!widget.IsActiveAndEnabled || widget.Panel is not null)
+            return;
+        var thing = widget.Object;
         while (thing.Parent is { } parent && parent.Get<Camera>() is null)
             thing = parent;
         thing.GetOrAdd<UiPanel>();

@@ -199,7 +199,7 @@ public class Widget : Component, IColored
         IsChanged = true;
         SeenPose = -1;
         if (Panel is null)
-            UiPanel.AddAbove(Object);
+            PanelStage.Current.AddStray(this);
     }
 
     /// <summary>Notes a size and tells those who follow it; false when it is the old one.</summary>
