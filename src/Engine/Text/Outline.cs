@@ -24,7 +24,7 @@ internal static class Outline
             for (var dx = -far; dx <= far; dx++)
             {
                 // The brush's rim covers its pixels in part.
-                var weight = Math.Clamp(reach + 0.5f - MathF.Sqrt(dx * dx + dy * dy), 0, 1);
+                var weight = Math.Clamp(reach + 1 - MathF.Sqrt(dx * dx + dy * dy), 0, 1);
                 if (weight > 0)
                     Stamp(shape, wide, row, width, height, dx, dy, (int)(weight * 256));
             }
