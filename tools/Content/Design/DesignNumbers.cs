@@ -10,7 +10,7 @@ namespace Runemarch.Tools.Content.Design;
 /// </summary>
 public sealed class DesignNumbers
 {
-    private readonly Dictionary<string, int> words = ConstantsOf(typeof(GameDef));
+    private readonly Dictionary<string, int> words = new(ConstantsOf(typeof(GameDef)).Concat(ConstantsOf(typeof(IconDefineGameData))));
 
     public DesignNumbers()
     {
