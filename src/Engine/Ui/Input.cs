@@ -117,10 +117,22 @@ public sealed partial class Input
             handled.AddRange(arrived);
             arrived.Clear();
             foreach (var raw in handled)
-                Handle(raw);
+                TryHandle(raw);
             handled.Clear();
         }
         FollowPointers();
+    }
+
+    private void TryHandle(in RawEvent raw)
+    {
+        try
+        {
+            Handle(raw);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
     }
 
     private void Handle(in RawEvent raw)

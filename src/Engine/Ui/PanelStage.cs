@@ -50,8 +50,8 @@ internal sealed class PanelStage
         if (preparedFrame == host.Clock.Frame)
             return;
         preparedFrame = host.Clock.Frame;
-        foreach (var widget in strays)
-            UiPanel.AddAbove(widget);
+        for (var i = 0; i < strays.Count; i++)
+            UiPanel.AddAbove(strays[i]);
         strays.Clear();
         if (hierarchyVersion != host.Drawing.HierarchyVersion)
         {
@@ -73,11 +73,12 @@ internal sealed class PanelStage
     {
         var glyphs = GlyphAtlas.Current.Version ^ host.Screen.Height << 16 ^ Fonts.Version << 8;
         var queue = FirstQueue;
-        foreach (var panel in panels)
+        // By number: who hears of new geometry may open another panel.
+        for (var i = 0; i < panels.Count; i++)
         {
-            panel.Refresh(glyphs);
-            panel.FirstQueue = queue;
-            queue += panel.BatchCount;
+            panels[i].Refresh(glyphs);
+            panels[i].FirstQueue = queue;
+            queue += panels[i].BatchCount;
         }
     }
 

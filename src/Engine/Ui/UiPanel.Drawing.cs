@@ -122,8 +122,8 @@ public sealed partial class UiPanel
         }
         if (orderChanged)
             Rebuild();
-        if (changed || orderChanged)
-            GeometryRebuilt?.Invoke();
+        if (GeometryRebuilt is { } rebuilt && (changed || orderChanged))
+            Host.Guard(rebuilt);
         orderChanged = false;
     }
 

@@ -230,12 +230,20 @@ public class Widget : Component, IColored
         }
     }
 
+    /// <summary>A fault here costs this widget's picture, not the screen's.</summary>
     internal void Refill()
     {
         IsChanged = false;
         Quads.Clear();
-        Fill(Quads);
-        Filled?.Invoke(this, Quads);
+        try
+        {
+            Fill(Quads);
+            Filled?.Invoke(this, Quads);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception);
+        }
         LocalBounds = Quads.Bounds;
     }
 

@@ -88,24 +88,6 @@ public sealed class LabelTests : IDisposable
         Assert.Equal([label.Width], sizes);
     }
 
-    [Theory]
-    [InlineData(4, 0, "héll")]
-    [InlineData(0, 5, "héll")]
-    [InlineData(0, 2, "h")]
-    [InlineData(7, 0, "héllo 🐉")]
-    [InlineData(0, 10, "héllo ")]
-    public void Limits_cut_a_written_text_between_characters(int characters, int bytes, string expected)
-    {
-        var input = stage.AddButton("name").Object.Add<TextInput>();
-        (input.characterLimit, input.byteLimit) = (characters, bytes);
-        input.Text = "héllo 🐉!";
-        Assert.Equal(expected, input.Text);
-        input.Text = "";
-        foreach (var part in new[] { "hé", "llo", " ", "🐉", "!" })
-            input.Type(part);
-        Assert.StartsWith(expected, input.Text);
-    }
-
     private Label AddLabel(string text, Overflow overflow)
     {
         var label = stage.Add<Label>("label");

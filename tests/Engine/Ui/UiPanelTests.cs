@@ -88,6 +88,28 @@ public sealed class UiPanelTests : IDisposable
     }
 
     [Fact]
+    public void A_cell_on_its_way_into_a_list_gets_no_group_of_its_own()
+    {
+        var cell = new SceneObject("cell") { Layer = 5 };
+        cell.Add<Sprite>();
+        cell.SetParent(stage.Panel.Object);
+        var stray = new SceneObject("stray") { Layer = 5 }.Add<Sprite>();
+        (stray.Atlas, stray.SpriteName) = (atlas, "it");
+        Assert.Single(stage.Step().Batches);
+        Assert.Null(cell.Get<UiPanel>());
+    }
+
+    [Fact]
+    public void A_fault_in_a_widgets_picture_leaves_the_others_theirs()
+    {
+        AddSprite(10).Filled += (_, _) => throw new InvalidOperationException("on purpose");
+        AddSprite(20);
+        Assert.Contains(stage.Shown(), static q => q.Box.Z == 10);
+        stage.Panel.Alpha = 0.5f;
+        Assert.NotEmpty(stage.Shown());
+    }
+
+    [Fact]
     public void A_wall_of_text_is_drawn_to_its_end()
     {
         for (var i = 0; i < 40; i++)
