@@ -1,3 +1,4 @@
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 
 namespace Runemarch.Client.Net;
@@ -91,6 +92,15 @@ public sealed class GameGlobal : SingletonBase<GameGlobal>
             if (_testHeroID != value)
                 ClientPrefs.TestHeroID = _testHeroID = value;
         }
+    }
+
+    /// <summary>Why the server refuses a login.</summary>
+    public static string GetLoginErrorMsg(ACK_TYPE ack)
+    {
+        const int firstText = 10;
+        return ack is > ACK_TYPE.ACK_OK and <= ACK_TYPE.ACCLOGIN_ACK_DUL_LOGIN_TRY_AGAIN
+            ? GameData.GetUIString(PanelUiDefine.LOGIN_ERROR, (int)ack + firstText)
+            : $"error code [{(int)ack}]";
     }
 
     public void SwitchLogin(object? reason = null) => Flow?.SwitchLogin(reason);

@@ -14,6 +14,9 @@ public interface IRelayBattle
     /// <summary>No timed action runs: the next command may take effect.</summary>
     bool isReadyForRecv { get; }
 
+    /// <summary>The battle's own rules have found the result.</summary>
+    bool isResulted { get; }
+
     /// <summary>Position in the battle that passes are stamped with; 0xFFFF once the result is decided.</summary>
     int CurSyncTurnNumber { get; }
 
@@ -23,6 +26,12 @@ public interface IRelayBattle
 
     /// <summary>A player has reached a sync point. The draw is 0 when the pass carried none.</summary>
     void ReceivePlayerSyncTurn(uint playerID, int turn, int draw);
+
+    /// <summary>A player says a phrase over a unit.</summary>
+    void ReceiveChat(uint playerID, int stringID, int objID);
+
+    /// <summary>A player points at a cell.</summary>
+    void ReceivePingSpot(uint playerID, int stringID, int objID, int x, int y);
 
     /// <summary>Registers the readers of the pass bodies at a new relay.</summary>
     void RegisterReaders(NetBattleQueue relay);

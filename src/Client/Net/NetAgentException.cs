@@ -1,16 +1,19 @@
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Net;
 
 /// <summary>Numbered failures of the connection layer. They only make log lines; nothing throws them.</summary>
-public sealed class NetAgentException(int no, params object[] args) : Exception(TextOf(no, args))
+public sealed class NetAgentException(int no, params object?[] args) : ExceptionBase(no, args)
 {
     public const int ConnectRefused = 1;
     public const int Unregistered = 2;
     public const int Duplicate = 3;
     public const int UnknownSubType = 4;
 
-    public static string TextOf(int no, params object[] args) => no switch
+    public override string ToMessage(int no, params object?[] args) => TextOf(no, args);
+
+    public static string TextOf(int no, params object?[] args) => no switch
     {
         ConnectRefused => Log.Format("ip({0}:{1})connect failure, target reject connent", args),
         Unregistered => Log.Format("type({0}) unregister recvd fun", args),

@@ -1,3 +1,4 @@
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
@@ -30,7 +31,15 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
 
     public static void OnPlayerLogin() => Instance._managerObjs.ForEach(static manager => manager.OnPlayerLogin());
 
-    public static void OnPlayerLogout() => Instance._managerObjs.ForEach(static manager => manager.OnPlayerLogout());
+    public static void OnPlayerLogout()
+    {
+        Instance._managerObjs.ForEach(static manager => manager.OnPlayerLogout());
+        // The next player must not find them.
+        ManagerReward.Instance.ClearRewardAll();
+        FunctionStateManager.Instance.Clear();
+    }
+
+    protected override void OnCreated() => Records.Current = new PlayerRecords();
 
     private static IEnumerable<IManagerEvent> Create()
     {

@@ -15,11 +15,8 @@ public sealed partial class SceneGlobal : SceneBase, INetHost
 {
     public static SceneGlobal Instance => SceneGlobalSingleton.Instance;
 
-    /// <summary>Takes what the server pushes. Set by whoever knows the messages.</summary>
-    public NetReceiverBase? netReceiver { get; set; }
-
-    /// <summary>Signs in when the connection stands, and comes back when it is lost.</summary>
-    public ILoginFlow? LoginFlow { get; set; }
+    /// <summary>Takes what the server sends by itself.</summary>
+    public NetReceiverBase netReceiver { get; } = new NetReceiverGlobal();
 
     protected override bool IsGlobal => true;
 
@@ -60,21 +57,19 @@ public sealed partial class SceneGlobal : SceneBase, INetHost
             PanelManager.Instance.SetPanelActive("Panel_news", false);
     }
 
-    public void OnNetConneted() => LoginFlow?.OnNetConneted();
-
-    public void OnNetDisconnected(int reason) => LoginFlow?.OnNetDisconnected(reason);
-
-    public void OnNetMessage(FlashResponseBase message) => netReceiver?.OnSvrNetEvent(message.prt, message);
+    public void OnNetMessage(FlashResponseBase message) => netReceiver.OnSvrNetEvent(message.prt, message);
 
     IEnumerator INetHost.RequestMsgbox_Confirm(string text, string button) => RequestMsgbox_Confirm(text, button);
 
-    protected override void OnSceneAwake() => SceneName = "global";
-
-    protected override void OnSceneStart()
+    protected override void OnSceneAwake()
     {
+        SceneName = "global";
         NetManager.Instance.NetHost = this;
-        _ = CoroutineWorker + coBackground() + coPreloadPanels() + coPollKeys();
+        SyncValueSystem.Server = new SyncServer();
     }
+
+    protected override void OnSceneStart() =>
+        _ = CoroutineWorker + coPingServer() + coBackground() + coPreloadPanels() + coPollKeys();
 
     protected override void OnSceneUpdate()
     {

@@ -123,6 +123,9 @@ internal sealed class LoopbackServer : IDisposable
 /// <summary>Waits for things that need a real socket, with a limit on real time.</summary>
 internal static class Patience
 {
+    // Tests that wait hold their pool threads; sockets need some too.
+    static Patience() => ThreadPool.SetMinThreads(64, 64);
+
     public static void Until(Func<bool> done, Action step, double seconds = 10)
     {
         var clock = Stopwatch.StartNew();

@@ -188,6 +188,8 @@ public sealed class NetBattleQueueTests : IDisposable
 
         public bool isReadyForRecv { get; set; } = true;
 
+        public bool isResulted => false;
+
         public int CurSyncTurnNumber { get; set; } = 9;
 
         public uint MyPlayerID => Me;
@@ -195,6 +197,10 @@ public sealed class NetBattleQueueTests : IDisposable
         public IRelayPlayer? GetPlayer(uint playerID) => Players.GetValueOrDefault(playerID);
 
         public void ReceivePlayerSyncTurn(uint playerID, int turn, int draw) => Seen.Add($"{playerID} at {turn} drew {draw}");
+
+        public void ReceiveChat(uint playerID, int stringID, int objID) => Seen.Add($"{playerID} says {stringID}");
+
+        public void ReceivePingSpot(uint playerID, int stringID, int objID, int x, int y) => Seen.Add($"{playerID} points at {x},{y}");
 
         public void RegisterReaders(NetBattleQueue relay)
         {
