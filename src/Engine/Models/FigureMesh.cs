@@ -31,6 +31,9 @@ public sealed class FigureMesh : MaterialRenderer
     protected internal override void Draw(DrawList list, Camera camera)
     {
         Refresh();
+        // Without a material it wears the sheet of its parts.
+        if (MaterialCount == 0 && parts.Count > 0 && parts[0].Part.Atlas.OrNull() is { } atlas)
+            SharedMaterial = new Material("figure", atlas.Texture);
         Add(list, geometry, Matrix4x4.CreateTranslation(origin));
     }
 

@@ -116,14 +116,14 @@ public sealed class AnimatorTests : IDisposable
         var body = figure.Find("body")!;
         body.Add(new FigurePart { Atlas = atlas, Sprite = "square", Color = Color.Black, Order = 1 });
         arm.Add(new FigurePart { Atlas = atlas, Sprite = "square", Size = new Vector2(2, 2), Pivot = new Vector2(0, 0) });
-        var mesh = new SceneObject("mesh", figure).Add(new FigureMesh { SharedMaterial = new Material("figure") });
+        var mesh = new SceneObject("mesh", figure).Add(new FigureMesh());
         figure.LocalPosition = new Vector3(1, 0, 0);
         animator.Enabled = false;
         arm.LocalPosition = new Vector3(3, 4, 0);
 
         var frame = host.Step(0.01);
 
-        Assert.Equal(12, Assert.Single(frame.Batches).IndexCount);
+        Assert.Equal((12, atlas.Texture), (Assert.Single(frame.Batches).IndexCount, frame.Batches[0].Material.MainTexture));
         Assert.Equal((4, 4, Color.White.Bits), (frame.Vertices[0].X, frame.Vertices[0].Y, frame.Vertices[0].Color));
         Assert.Equal((0.5f, -0.5f, Color.Black.Bits), (frame.Vertices[4].X, frame.Vertices[4].Y, frame.Vertices[4].Color));
         Assert.Equal(new Vector3(6, 6, 0), ((FigureMesh)mesh).Bounds.Max);
