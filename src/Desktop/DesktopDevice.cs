@@ -1,6 +1,8 @@
 using System.Globalization;
+using System.Numerics;
 using Raylib_cs;
 using Runemarch.Engine;
+using Texture = Runemarch.Engine.Drawing.Texture;
 
 namespace Runemarch.Desktop;
 
@@ -10,6 +12,7 @@ internal sealed class DesktopDevice(string dataFolder) : IDevice
     private const float MillimetresPerInch = 25.4f;
 
     private readonly ISoundOutput sound = Speaker.Open();
+    private StayAwake? awake;
 
     public int Width => Raylib.GetScreenWidth();
 
@@ -37,7 +40,17 @@ internal sealed class DesktopDevice(string dataFolder) : IDevice
 
     public ISoundOutput Sound => sound;
 
-    public bool KeepAwake { get; set; }
+    public bool KeepAwake
+    {
+        get => awake is not null;
+        set
+        {
+            if (value == KeepAwake)
+                return;
+            awake?.Dispose();
+            awake = value ? new StayAwake() : null;
+        }
+    }
 
     public bool FullScreen
     {
@@ -61,11 +74,27 @@ internal sealed class DesktopDevice(string dataFolder) : IDevice
             Log.Warn("Not an address that a browser opens: {0}", address);
     }
 
+    /// <summary>What the window draws at the pointer's place.</summary>
+    public (Texture? Picture, Vector2 HotSpot) Cursor { get; private set; }
+
+    public void SetCursor(Texture? picture, Vector2 hotSpot)
+    {
+        Cursor = (picture, hotSpot);
+        if (picture is null)
+            Raylib.ShowCursor();
+        else
+            Raylib.HideCursor();
+    }
+
     public void SaveScreenshot(string path) => Screenshot = path;
 
     public void ForgetScreenshot() => Screenshot = "";
 
-    public void Dispose() => (sound as IDisposable)?.Dispose();
+    public void Dispose()
+    {
+        KeepAwake = false;
+        (sound as IDisposable)?.Dispose();
+    }
 
     private static string NameOf(CultureInfo culture)
     {

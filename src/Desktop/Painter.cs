@@ -9,6 +9,7 @@ namespace Runemarch.Desktop;
 internal sealed unsafe class Painter
 {
     private const int LeastSharpHeight = 1200;
+    private const int BlurCoarseness = 4;
 
     /// <summary>A camera's picture lies in memory from the top, so it is drawn upside down.</summary>
     private static readonly Matrix4x4 upsideDown = Matrix4x4.CreateScale(1, -1, 1);
@@ -18,8 +19,11 @@ internal sealed unsafe class Painter
     private readonly CornerBuffers corners = new();
     private readonly Frame wholePicture = WholePicture();
     private readonly CornerBuffers wholeCorners = new();
+    private readonly Material plainCopy = new("copy");
 
-    private (Texture Shown, Texture Next)? canvas;
+    /// <summary>As large as the window: one is drawn into, the other takes its picture through an effect.</summary>
+    private (Texture First, Texture Second)? canvas;
+    private (Texture First, Texture Second)? small;
     private Matrix4x4 camera;
     private ShaderProgram? program;
     private Material? material;
@@ -40,9 +44,10 @@ internal sealed unsafe class Painter
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
 
         // Effects read what is drawn so far, which a window doesn't give back.
-        var target = HasEffects(frame) ? Canvas(width, height) : into;
+        var target = HasEffects(frame) ? Pair(ref canvas, width, height).First : into;
         Begin(target, new Vector4(0, 0, 1, 1), width, height);
-        Clear(Engine.Color.Black);
+        if (frame.Cameras is not [{ Clears: true, Target: null, Viewport: { X: 0, Y: 0, Z: 1, W: 1 } }, ..])
+            Clear(Color.Black);
         corners.Upload(frame);
         foreach (ref readonly var pass in CollectionsMarshal.AsSpan(frame.Cameras))
         {
@@ -54,8 +59,22 @@ internal sealed unsafe class Painter
             corners.Upload(frame);
         }
         if (target != into)
-            Copy(target!, new Material("copy", target), into, width, height);
+            Copy(target!, plainCopy, into, width, height);
         Rlgl.DisableFramebuffer();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+    }
+
+    /// <summary>Draws a picture over everything, at pixels from the window's top left.</summary>
+    public void DrawOver(Texture picture, Vector2 place, int width, int height)
+    {
+        var size = new Vector2(picture.Width, picture.Height) / new Vector2(width, height);
+        var corner = place / new Vector2(width, height);
+        var area = Matrix4x4.CreateScale(size.X, size.Y, 1);
+        area.Translation = new Vector3(2 * corner.X - 1 + size.X, 1 - 2 * corner.Y - size.Y, 0);
+        Begin(null, new Vector4(0, 0, 1, 1), width, height);
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        Pass(picture, plainCopy, area);
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
     }
@@ -152,40 +171,56 @@ internal sealed unsafe class Painter
         return found;
     }
 
-    /// <summary>A picture as large as the window, to draw into; another one takes its picture through an effect.</summary>
-    private Texture Canvas(int width, int height)
-    {
-        if (canvas is not { } held || held.Shown.Width != width || held.Shown.Height != height)
-        {
-            canvas?.Shown.Destroy();
-            canvas?.Next.Destroy();
-            canvas = held = (Texture.ForCamera("canvas", width, height), Texture.ForCamera("canvas", width, height));
-        }
-        return held.Shown;
-    }
-
     private Texture PassThrough(Material effect, int width, int height)
     {
         var (shown, next) = canvas!.Value;
-        Copy(shown, effect, next, width, height);
+        if (effect.Shader == "blur")
+        {
+            // A soft picture needs few points, and a machine without a graphics card thanks for it.
+            // Once in fine steps and once in coarse ones.
+            var (first, second) = Pair(ref small, Math.Max(1, width / BlurCoarseness), Math.Max(1, height / BlurCoarseness));
+            Copy(shown, effect, first, width, height);
+            Copy(first, effect, second, width, height);
+            Copy(second, plainCopy, next, width, height);
+        }
+        else
+        {
+            Copy(shown, effect, next, width, height);
+        }
         canvas = (next, shown);
         return next;
+    }
+
+    private static (Texture First, Texture Second) Pair(ref (Texture First, Texture Second)? pair, int width, int height)
+    {
+        if (pair is { } held && held.First.Width == width && held.First.Height == height)
+            return held;
+        pair?.First.Destroy();
+        pair?.Second.Destroy();
+        var made = (Texture.ForCamera("canvas", width, height), Texture.ForCamera("canvas", width, height));
+        pair = made;
+        return made;
     }
 
     /// <summary>Draws a whole picture over another one through a material.</summary>
     private void Copy(Texture from, Material through, Texture? to, int width, int height)
     {
         Begin(to, new Vector4(0, 0, 1, 1), width, height);
+        Rlgl.DisableColorBlend();
+        Pass(from, through, to is null ? Matrix4x4.Identity : upsideDown);
+        Rlgl.EnableColorBlend();
+    }
+
+    private void Pass(Texture from, Material through, in Matrix4x4 area)
+    {
         if (FindProgram(through.Shader, false) is not { } way)
             return;
-        Rlgl.DisableColorBlend();
         wholeCorners.Upload(wholePicture);
-        way.Use(to is null ? Matrix4x4.Identity : upsideDown);
+        way.Use(area);
         way.SetNumbers(through);
         way.SetPixelSize(from.Width, from.Height);
         way.SetPictures(through, pictures, from);
         Rlgl.DrawVertexArrayElements(0, wholePicture.IndexCount, null);
-        Rlgl.EnableColorBlend();
         Calls++;
     }
 

@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using System.Collections.Concurrent;
 using Raylib_cs;
 using Runemarch.Engine.Drawing;
 
@@ -9,8 +8,10 @@ namespace Runemarch.Desktop;
 internal sealed unsafe class PictureStore
 {
     private readonly ConditionalWeakTable<Texture, Held> held = [];
-    private readonly ConcurrentQueue<(uint Picture, uint Buffer)> gone = new();
-    private readonly uint white;
+    private readonly List<Held> all = [];
+    private readonly uint white = Point(uint.MaxValue);
+    private readonly uint nothing = Point(0);
+    private int looked;
     private byte[] upload = [];
 
     /// <summary>
@@ -19,21 +20,16 @@ internal sealed unsafe class PictureStore
     /// </summary>
     public bool Shrinks { get; set; }
 
-    public PictureStore()
-    {
-        var pixel = uint.MaxValue;
-        white = Rlgl.LoadTexture(&pixel, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
-    }
-
-    /// <summary>Its number on the card, sent anew as far as it changed. Without a picture: a white point.</summary>
+    /// <summary>Its number on the card, sent anew as far as it changed. None is a white point, a destroyed one shows nothing.</summary>
     public uint Find(Texture? picture)
     {
-        if (picture is null || picture.IsDestroyed)
-            return white;
+        if (picture is not { IsDestroyed: false })
+            return picture is null ? white : nothing;
         if (!held.TryGetValue(picture, out var copy))
         {
             copy = picture.IsForCamera ? LoadForCamera(picture) : Load(picture);
             held.Add(picture, copy);
+            all.Add(copy);
         }
         else if (copy.Version != picture.Version)
         {
@@ -51,15 +47,26 @@ internal sealed unsafe class PictureStore
         return held.TryGetValue(picture, out var copy) ? copy.Buffer : 0;
     }
 
+    /// <summary>Once a frame: looks at a few pictures in turn, whether anybody still has them.</summary>
     public void DropForgotten()
     {
-        while (gone.TryDequeue(out var old))
+        for (var i = 0; i < 8 && all.Count > 0; i++)
         {
-            if (old.Buffer != 0)
-                Rlgl.UnloadFramebuffer(old.Buffer);
-            Rlgl.UnloadTexture(old.Picture);
+            looked = (looked + 1) % all.Count;
+            var copy = all[looked];
+            if (copy.Of.TryGetTarget(out var picture) && !picture.IsDestroyed)
+                continue;
+            if (picture is not null)
+                held.Remove(picture);
+            if (copy.Buffer != 0)
+                Rlgl.UnloadFramebuffer(copy.Buffer);
+            Rlgl.UnloadTexture(copy.Picture);
+            all[looked] = all[^1];
+            all.RemoveAt(all.Count - 1);
         }
     }
+
+    private static uint Point(uint color) => Rlgl.LoadTexture(&color, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
 
     private Held Load(Texture picture)
     {
@@ -69,7 +76,7 @@ internal sealed unsafe class PictureStore
             id = Rlgl.LoadTexture(first, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
         SetLook(id, picture);
         picture.ForgetChanges();
-        var copy = new Held(gone, id, 0) { Version = picture.Version };
+        var copy = new Held(picture, id, 0) { Version = picture.Version };
         picture.ReleasePixels();
         return copy;
     }
@@ -80,7 +87,7 @@ internal sealed unsafe class PictureStore
         SetLook(id, picture);
         var buffer = Rlgl.LoadFramebuffer();
         Rlgl.FramebufferAttach(buffer, id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
-        return new Held(gone, id, buffer);
+        return new Held(picture, id, buffer);
     }
 
     private void Update(Texture picture, Held copy)
@@ -137,16 +144,15 @@ internal sealed unsafe class PictureStore
         return upload;
     }
 
-    private sealed class Held(ConcurrentQueue<(uint, uint)> gone, uint picture, uint buffer)
+    private sealed class Held(Texture of, uint picture, uint buffer)
     {
+        public readonly WeakReference<Texture> Of = new(of);
+
         public uint Picture => picture;
 
         public uint Buffer => buffer;
 
         public int Version;
         public bool Shrinks;
-
-        // The card may only be spoken to by the main thread, so the number waits there for its turn.
-        ~Held() => gone.Enqueue((picture, buffer));
     }
 }

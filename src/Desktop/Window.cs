@@ -85,6 +85,8 @@ public sealed class Window : IDisposable
     {
         Raylib.BeginDrawing();
         painter.Draw(frame, device.Width, device.Height);
+        if (device.Cursor is ({ IsDestroyed: false } pointer, var hotSpot))
+            painter.DrawOver(pointer, Raylib.GetMousePosition() - hotSpot, device.Width, device.Height);
         if (device.Screenshot.Length > 0)
         {
             SavePicture(Raylib.LoadImageFromScreen(), device.Screenshot);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Runemarch.Engine;
 
 /// <summary>What surrounds a game: its window, clipboard, folders and sound. A program gives the real one, a test none.</summary>
@@ -26,6 +28,9 @@ public interface IDevice : IDisposable
     bool FullScreen { get; set; }
 
     void OpenBrowser(string address);
+
+    /// <summary>A picture instead of the system's pointer; null brings that back. The hot spot is in pixels from its top left.</summary>
+    void SetCursor(Drawing.Texture? picture, Vector2 hotSpot);
 
     /// <summary>Saves the next drawn picture of the window; the file appears later.</summary>
     void SaveScreenshot(string path);
@@ -80,6 +85,10 @@ public sealed class HeadlessDevice : IDevice
     public List<string> Opened { get; } = [];
 
     public void OpenBrowser(string address) => Opened.Add(address);
+
+    public void SetCursor(Drawing.Texture? picture, Vector2 hotSpot)
+    {
+    }
 
     public void SaveScreenshot(string path)
     {

@@ -40,7 +40,7 @@ public class Camera : Component
     public Texture? Target;
 
     /// <summary>After its picture, everything drawn so far goes through these materials, one after the other.</summary>
-    public List<Material> Effects = [];
+    [NotSaved] public List<Material> Effects = [];
 
     private ScreenSpace Screen => Object.Host!.Screen;
 
@@ -83,6 +83,17 @@ public class Camera : Component
         : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * Angles.ToRadians, Aspect, Near, Far);
 
     public Matrix4x4 ViewProjection => View * Projection;
+
+    /// <summary>Takes over all settings of another camera; its place stays.</summary>
+    public void CopyFrom(Camera other)
+    {
+        (Depth, Orthographic, HalfHeight, FieldOfView, Near, Far) = (other.Depth, other.Orthographic, other.HalfHeight, other.FieldOfView, other.Near, other.Far);
+        (InColumn, Viewport, Mask, InputMask) = (other.InColumn, other.Viewport, other.Mask, other.InputMask);
+        (Clears, ClearColor, Target) = (other.Clears, other.ClearColor, other.Target);
+    }
+
+    /// <summary>Draws once in this frame, enabled or not: with a target, a snapshot.</summary>
+    public void DrawOnce() => Object.Host!.Drawing.DrawOnce(this);
 
     public bool Draws(int layer) => (Mask >> layer & 1) != 0;
 

@@ -9,6 +9,7 @@ public sealed class DrawingPass
     private readonly FrameWriter writer = new();
     private readonly DrawList list = new();
     private readonly List<Camera> cameras = [];
+    private readonly List<Camera> once = [];
     private readonly List<Renderer?> renderers = [];
     private DrawOrder[] order = new DrawOrder[64];
     private int gaps;
@@ -42,6 +43,22 @@ public sealed class DrawingPass
         return null;
     }
 
+    /// <summary>The first enabled camera whose object is tagged "MainCamera".</summary>
+    public Camera? MainCamera
+    {
+        get
+        {
+            foreach (var camera in Cameras)
+            {
+                if (camera.Object.Tag == "MainCamera")
+                    return camera;
+            }
+            return null;
+        }
+    }
+
+    internal void DrawOnce(Camera camera) => once.Add(camera);
+
     internal void HierarchyChanged() => HierarchyVersion++;
 
     internal void Enabled(Component component)
@@ -74,10 +91,16 @@ public sealed class DrawingPass
     internal Frame Draw()
     {
         writer.Begin();
-        if (IsWanted && cameras.Count > 0)
+        if (IsWanted && cameras.Count + once.Count > 0)
         {
             CloseGaps();
             SortCameras();
+            foreach (var camera in once)
+            {
+                if (!camera.IsDestroyed && !cameras.Contains(camera))
+                    Draw(camera);
+            }
+            once.Clear();
             for (var i = 0; i < cameras.Count; i++)
                 Draw(cameras[i]);
         }
