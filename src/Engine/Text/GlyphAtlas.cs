@@ -81,12 +81,18 @@ internal sealed class GlyphAtlas
         Version++;
         shelves.Clear();
         shelvesEnd = WhiteSide + Gap;
-        var pixels = new byte[side * side * 4];
         Material.MainTexture?.Destroy();
-        Material.MainTexture = new Texture("glyphs", side, side, pixels);
+        Material.MainTexture = new Texture("glyphs", side, side, NewPixels(side));
+    }
+
+    /// <summary>Made when the first glyph is drawn: a game without texts on a screen never needs them.</summary>
+    private static Func<byte[]> NewPixels(int side) => () =>
+    {
+        var pixels = new byte[side * side * 4];
         for (var y = 0; y < WhiteSide; y++)
             pixels.AsSpan(y * side * 4, WhiteSide * 4).Fill(255);
-    }
+        return pixels;
+    };
 
     private GlyphPicture Draw(FontFace face, ushort glyph, int size)
     {

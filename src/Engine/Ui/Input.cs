@@ -16,6 +16,7 @@ public sealed partial class Input
     private readonly List<RawEvent> arrived = [];
     private readonly List<RawEvent> handled = [];
     private readonly Host host;
+    private SceneObject? hovered;
 
     internal Input(Host host) => this.host = host;
 
@@ -40,7 +41,12 @@ public sealed partial class Input
 
     public Vector3 LastWorldPosition { get; set; }
 
-    public SceneObject? Hovered { get; private set; }
+    /// <summary>Under the resting mouse.</summary>
+    public SceneObject? Hovered
+    {
+        get => hovered.OrNull();
+        private set => hovered = value;
+    }
 
     /// <summary>Takes the keys: a text input that is being edited, say.</summary>
     public SceneObject? Selected

@@ -36,14 +36,7 @@ public class ProgressBar : Component
         get => value;
         set
         {
-            var next = Math.Clamp(value, 0, 1);
-            if (steps > 1)
-                next = MathF.Round(next * (steps - 1)) / (steps - 1);
-            if (next == this.value)
-                return;
-            this.value = next;
-            ShowValue();
-            if (Object?.Host is not null)
+            if (Take(value) && Object?.Host is not null)
                 onChange?.Invoke();
         }
     }
@@ -60,6 +53,19 @@ public class ProgressBar : Component
     }
 
     protected internal override void OnCreated() => ShowValue();
+
+    /// <summary>Notes and shows a value without telling anybody; false when it is the old one.</summary>
+    protected bool Take(float wanted)
+    {
+        var next = Math.Clamp(wanted, 0, 1);
+        if (steps > 1)
+            next = MathF.Round(next * (steps - 1)) / (steps - 1);
+        if (next == value)
+            return false;
+        value = next;
+        ShowValue();
+        return true;
+    }
 
     protected virtual void ShowValue()
     {

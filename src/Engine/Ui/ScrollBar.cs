@@ -25,12 +25,9 @@ public sealed class ScrollBar : Slider
     /// <summary>Takes over where a list stands, without telling the list so.</summary>
     internal void Show(float value, float visible)
     {
-        var heard = onChange;
-        onChange = null;
-        size = visible;
-        Value = value;
-        onChange = heard;
-        ShowValue();
+        if (size != visible)
+            Size = visible;
+        Take(value);
     }
 
     protected override void ShowValue()
@@ -52,7 +49,7 @@ public sealed class ScrollBar : Slider
         bar.Object.LocalPosition = place;
     }
 
-    protected override void Take(Vector3 world, bool isPress)
+    protected override void Follow(Vector3 world, bool isPress)
     {
         if (Foreground is not { } bar)
             return;

@@ -14,7 +14,7 @@ public class Slider : ProgressBar, IInputEvents
         if (!Enabled)
             return;
         if (pressed)
-            Take(Object.Host!.Input.LastWorldPosition, true);
+            Follow(Object.Host!.Input.LastWorldPosition, true);
         else
             onDragFinished?.Invoke();
     }
@@ -25,11 +25,11 @@ public class Slider : ProgressBar, IInputEvents
         if (!Enabled || input.CurrentCamera is not { } camera)
             return;
         var depth = camera.WorldToScreen(Object.Position).Z;
-        Take(camera.ScreenToWorld(new Vector3(input.CurrentTouch.Position, depth)), false);
+        Follow(camera.ScreenToWorld(new Vector3(input.CurrentTouch.Position, depth)), false);
     }
 
     /// <summary>The pointer is at this point of the world.</summary>
-    protected virtual void Take(Vector3 world, bool isPress)
+    protected virtual void Follow(Vector3 world, bool isPress)
     {
         var track = Track;
         var point = Object.ToLocalPoint(world);
