@@ -30,6 +30,8 @@ public sealed class Button : Component, IInputEvents
     private ButtonState state;
     private Color restingColor;
     private string restingSprite = "";
+    private Color shownColor;
+    private string shownSprite = "";
     private bool hovered;
 
     /// <summary>Takes the pressed look also when a drag brings the pointer back over it.</summary>
@@ -154,48 +156,54 @@ public sealed class Button : Component, IInputEvents
 
     private void Refresh()
     {
-        if (Object?.Host is not null && (state != ButtonState.Normal || normalColor is not null || normalSprite is not null))
-            Apply();
+        if (Object?.Host is null || Target is not { } widget)
+            return;
+        NoteOwnLook(widget);
+        Apply();
     }
 
     private void Show(ButtonState next)
     {
         if (Target is not { } widget || (state == next && next != ButtonState.Normal))
             return;
-        if (state == ButtonState.Normal && next != ButtonState.Normal)
-        {
-            restingColor = widget.Color;
-            restingSprite = (widget as Sprite)?.SpriteName ?? "";
-        }
+        NoteOwnLook(widget);
         var wasNormal = state == ButtonState.Normal;
         state = next;
-        if (next == ButtonState.Normal && wasNormal && normalColor is null && normalSprite is null)
-            return;
-        Apply();
+        if (next != ButtonState.Normal || !wasNormal || normalColor is not null || normalSprite is not null)
+            Apply();
+    }
+
+    /// <summary>What the widget is without us. A screen may give it another colour or sprite at any time: then that is its own.</summary>
+    private void NoteOwnLook(Widget widget)
+    {
+        var (color, sprite) = (widget.Color, (widget as Sprite)?.SpriteName ?? "");
+        if (state == ButtonState.Normal || color.WithAlpha(1) != shownColor.WithAlpha(1))
+            restingColor = color;
+        else if (color.A != shownColor.A)
+            restingColor = restingColor.WithAlpha(color.A);
+        if (state == ButtonState.Normal || sprite != shownSprite)
+            restingSprite = sprite;
     }
 
     private void Apply()
     {
         if (Target is not { } widget)
             return;
-        var resting = state == ButtonState.Normal;
-        widget.Color = state switch
+        widget.Color = shownColor = state switch
         {
             ButtonState.Hover => HoverColor,
             ButtonState.Pressed => PressedColor,
             ButtonState.Disabled => DisabledColor,
-            _ => normalColor ?? (restingColor == default ? widget.Color : restingColor),
+            _ => normalColor ?? restingColor,
         };
         if (widget is not Sprite sprite)
             return;
-        var name = state switch
+        sprite.SpriteName = shownSprite = state switch
         {
             ButtonState.Hover => HoverSprite,
             ButtonState.Pressed => PressedSprite,
             ButtonState.Disabled => DisabledSprite,
-            _ => normalSprite ?? (restingSprite.Length == 0 ? sprite.SpriteName : restingSprite),
+            _ => normalSprite ?? restingSprite,
         };
-        if (resting || name.Length > 0)
-            sprite.SpriteName = name;
     }
 }

@@ -118,6 +118,40 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void A_button_shows_what_is_done_to_it_and_finds_its_own_look_again()
+    {
+        var face = stage.AddButton("a");
+        var own = Color.FromBytes(200, 100, 50);
+        face.Color = own;
+        var button = face.Object.Add<Button>();
+        button.HoverColor = Color.White;
+        var clicks = 0;
+        UIEventListener.Get(face).onClick += _ => clicks++;
+        Assert.Equal(own, face.Color);
+        stage.MoveTo(0, 0);
+        Assert.Equal(Color.White, face.Color);
+        stage.Down(0, 0);
+        Assert.Equal(own * new Color(0.8f, 0.8f, 0.8f), face.Color);
+        stage.Up(0, 0);
+        stage.MoveTo(300, 300);
+        Assert.Equal(own, face.Color);
+
+        // Switched off it looks so, keeps that look under a finger, and its object still hears of clicks.
+        button.Enabled = false;
+        stage.Click(0, 0);
+        Assert.Equal((own * new Color(0.5f, 0.5f, 0.5f), 2), (face.Color, clicks));
+        button.Enabled = true;
+        Assert.Equal(own, face.Color);
+
+        // A colour that the screen gives it while the pointer rests on it stays.
+        stage.MoveTo(0, 0);
+        face.Color = Color.Gray;
+        face.Alpha = 0.5f;
+        stage.MoveTo(300, 300);
+        Assert.Equal(Color.Gray.WithAlpha(0.5f), face.Color);
+    }
+
+    [Fact]
     public void Letters_stay_in_the_text_that_is_being_written()
     {
         var input = stage.AddButton("name").Object.Add<TextInput>();
