@@ -1,3 +1,4 @@
+using System.Reflection;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
@@ -11,14 +12,17 @@ internal sealed class FirstSet : IDisposable
 {
     private const int Pikeling = 1113;
 
+    /// <summary>Rows never change in a battle, so all battles share them.</summary>
+    private static readonly Lazy<List<IDesignDataSingleton>> tables = new(LoadTables);
+
     private readonly Host host = new();
     private readonly World.Scope scope;
 
     public FirstSet(int seed = 1, int stage = 3)
     {
         scope = host.Enter();
-        host.Assets.Open(ContentFolder.Find());
-        GameData.Instance.LoadDesignDataFromBundle("en");
+        foreach (var table in tables.Value) table.Touch();
+        Records.Current = new Armoury();
         SceneBattle.Instance = new SceneBattle(seed) { curState = PhaseState.Hero };
         BattleGlobal.Instance.BeginBattle(GameData.Instance.GetStageData(stage));
         BattleGlobal.Instance.OnEventNextTurn();
@@ -47,12 +51,14 @@ internal sealed class FirstSet : IDisposable
         Run();
     }
 
-    /// <summary>Lets battle frames pass until nothing is queued any more.</summary>
-    public int Run(int most = 1000)
+    /// <summary>Lets battle frames pass until two in a row were quiet, as a battle does between actions.</summary>
+    public void Run(int most = 1000)
     {
-        var frames = 0;
-        for (; !Board.processor.isIdle && frames < most; frames++) Step();
-        return frames;
+        for (var quiet = 0; quiet < 2 && most > 0; most--)
+        {
+            Step();
+            quiet = Board.processor.isIdle ? quiet + 1 : 0;
+        }
     }
 
     public void Step()
@@ -60,6 +66,17 @@ internal sealed class FirstSet : IDisposable
         host.Clock.Advance(BattleTime.deltaTime);
         Board.Update();
         if (BattleTime.Update()) Board.processor.Update();
+    }
+
+    private static List<IDesignDataSingleton> LoadTables()
+    {
+        using var host = new Host();
+        using var scope = host.Enter();
+        host.Assets.Open(ContentFolder.Find());
+        GameData.Instance.LoadDesignDataFromBundle("en");
+        return GameData.Instance.DesignTables.Select(static table => table.dataType
+            .GetProperty("Instance", BindingFlags.Static | BindingFlags.Public | BindingFlags.FlattenHierarchy)!.GetValue(null))
+            .Cast<IDesignDataSingleton>().ToList();
     }
 
     public void Dispose()

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
@@ -17,14 +18,24 @@ internal sealed partial class AITable
     {
         if (skill == null || !pos.isValid || enemy == null) return;
         var next = SkillDataPacket.Instance.GetNextStepSkill(skill.Row.id);
-        var cells = FindAims(skill, pos);
+        var hasIdleCell = false;
+        var cells = FindAims(skill, pos, next != null);
         for (var i = 0; i < cells.Length; i++)
         {
             var cell = cells[i];
             // Around a large unit some shapes name a cell twice; its draw counts all the same.
-            if (actor.volume > 1 && Array.IndexOf(cells, cell) < i)
+            if (actor.volume > 1 && cells[..i].Contains(cell))
             {
                 random.Next(100);
+                continue;
+            }
+            skill.Reach.FindHits(pos, cell, hit);
+            if (next == null && hit.Count == 0 && !skill.HasRulesForPlaces)
+            {
+                // Worth nothing, like all others of its kind: the first one stands for them.
+                random.Next(100);
+                if (!hasIdleCell) skillNode.AddRelayNode(1, cell.x, cell.y, 0);
+                hasIdleCell = true;
                 continue;
             }
             var node = skillNode.AddRelayNode(1, cell.x, cell.y, 0);
@@ -32,16 +43,18 @@ internal sealed partial class AITable
             {
                 if (AddNextStep(node, next, pos, cell, slot, flag) is not { } step) return;
                 node = step;
+                skill.Reach.FindHits(pos, cell, hit);
             }
             AddAim(node, skill, pos, cell, cells.Length, slot, flag);
         }
     }
 
-    private MapVector[] FindAims(Skill skill, MapVector pos)
+    /// <summary>The cells in a list of their own when others are looked for in between.</summary>
+    private ReadOnlySpan<MapVector> FindAims(Skill skill, MapVector pos, bool keep)
     {
-        if (skill.Row.UseRange == -3) return [pos];
+        if (skill.Row.UseRange == -3) return new[] { pos };
         skill.Reach.FindCastCells(pos, aimed);
-        return aimed.ToArray();
+        return keep ? aimed.ToArray() : CollectionsMarshal.AsSpan(aimed);
     }
 
     /// <summary>A skill of several steps: beside its own worth stands the best that the next step could do.</summary>
@@ -71,8 +84,6 @@ internal sealed partial class AITable
         AddGap(node, AIAttack.TowerDis, towerGap, slot, cell, flag);
         AddNearestObject(node, AIAttack.SpaceDis, TARGET_TYPE.SPACE, slot, cell, flag);
         AddNearestObject(node, AIAttack.SPADis, TARGET_TYPE.SPA, slot, cell, flag);
-
-        skill.Reach.FindHits(pos, cell, hit);
         foreach (var unit in hit)
         {
             AddHurtList(node, skill, unit, slot, flag);
@@ -172,10 +183,29 @@ internal sealed partial class AITable
             return null;
         action.SetHurtType(slot == (int)AIAttackParm.Attack ? AttackType.Attack : AttackType.Skill);
         action.SetSkillData(row);
-        var skill = new Skill(row, slot, action, actor);
+        var skill = new Skill(row, slot, action, actor) { HasRulesForPlaces = HasRulesForPlaces(slot) };
         skills.Add(skill);
         return skill;
     }
+
+    /// <summary>Do any rules look at more than the units that are hit?</summary>
+    private bool HasRulesForPlaces(int slot)
+    {
+        for (var rule = AIAttack.CostMana; rule < AIAttack.Max; rule++)
+        {
+            if (IsAboutUnits(rule)) continue;
+            foreach (var row in rules.Of(Family + (int)rule))
+                if (row.if_value == slot) return true;
+        }
+        return false;
+    }
+
+    private static bool IsAboutUnits(AIAttack rule) => rule
+        is >= AIAttack.MinionDmg and <= AIAttack.HeroKill
+        or >= AIAttack.TeamMinionDmg and <= AIAttack.TeamHeroKill
+        or >= AIAttack.SelfMinionDmg and <= AIAttack.EtcHeroKill
+        or >= AIAttack.MyMinionDmg and <= AIAttack.MyHeroDmg
+        or AIAttack.NeutralDmg or AIAttack.NeutralKill or AIAttack.SPC;
 
     /// <summary>A skill in this decision: its reach and what it would do to whom.</summary>
     private sealed class Skill(SkillGameData row, int code, SkillAction action, CharObject actor)
@@ -185,6 +215,7 @@ internal sealed partial class AITable
         public SkillGameData Row { get; } = row;
         public int Code { get; } = code;
         public SkillReach Reach { get; } = new(action);
+        public bool HasRulesForPlaces { get; init; }
 
         public int GetDamage(CharObject target)
         {

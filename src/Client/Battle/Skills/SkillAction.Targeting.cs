@@ -108,10 +108,11 @@ public partial class SkillAction
     {
         var reference = UseReference(chessPos);
         var cells = UseCells(chessPos, reference);
+        var castable = FindCastCells();
         var nodes = new List<MapNode>(cells.Count);
         foreach (var cell in cells)
         {
-            var node = new MapNode(cell, Caster.GetFinalDistance(cell, reference)) { isSkillUseable = IsCastPosition(cell) };
+            var node = new MapNode(cell, Caster.GetFinalDistance(cell, reference)) { isSkillUseable = (castable & CellSet.Bit(cell)) != 0 };
             if (node.isSkillUseable && _hurtType == AttackType.Attack)
             {
                 IsAffectPosition(cell, out var killable, true);
@@ -259,13 +260,7 @@ public partial class SkillAction
         return action;
     }
 
-    /// <summary>The class has a use range of its own making.</summary>
-    protected internal virtual bool HasOwnUseRange => false;
-
-    /// <summary>The class has a fire range of its own making.</summary>
-    protected internal virtual bool HasOwnFireRange => false;
-
-    /// <summary>Every cell for which <see cref="IsCastPosition"/> holds, as bits.</summary>
+    /// <summary>Every cell for which <see cref="IsCastPosition"/> holds, as bits: one look at each unit for the whole board.</summary>
     internal ulong FindCastCells()
     {
         var space = TargetsSpace(_skillData.Target);

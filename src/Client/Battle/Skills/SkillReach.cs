@@ -1,5 +1,4 @@
 using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Data;
 
 namespace Runemarch.Client.Battle.Skills;
 
@@ -12,9 +11,9 @@ public sealed class SkillReach
 {
     private readonly SkillAction action;
     private readonly SkillAction fire;
-    private readonly CharObject caster;
-    private readonly List<Suspect> suspects = [];
+    private readonly List<Suspect> suspects = new(32);
     private readonly ulong castCells;
+    private readonly bool canHit;
     private readonly RangeTable? useTable;
     private readonly RangeTable? fireTable;
 
@@ -22,12 +21,12 @@ public sealed class SkillReach
     public SkillReach(SkillAction action)
     {
         this.action = action;
-        caster = action.actor!;
         fire = action.FollowFireRange();
         castCells = action.FindCastCells();
         fire.FindSuspects(suspects);
-        useTable = action.HasOwnUseRange ? null : GetUseTable(action.SkillData);
-        fireTable = fire.HasOwnFireRange ? null : GetFireTable(fire.SkillData);
+        canHit = suspects.Exists(static suspect => suspect.IsHit);
+        useTable = action.HasOwnUseRange ? null : action.FindUseTable();
+        fireTable = fire.FindFireTable();
     }
 
     /// <summary>The cells that can be aimed at from a cell.</summary>
@@ -43,13 +42,15 @@ public sealed class SkillReach
         if ((range.Bits & castCells) == 0) return;
         foreach (var cell in range.Cells)
             if ((castCells & CellSet.Bit(cell)) != 0) cells.Add(cell);
+        action.KeepCastCells(from, cells);
     }
 
     /// <summary>The units that a cast from one cell at another could act on.</summary>
     public void FindHits(MapVector from, MapVector target, List<CharObject> units)
     {
         units.Clear();
-        var free = FireBits(from, target);
+        if (!canHit) return;
+        var free = fire.FindFireCells(fireTable, from, target);
         foreach (var suspect in suspects)
         {
             if ((free & suspect.Cells) == 0) continue;
@@ -85,28 +86,6 @@ public sealed class SkillReach
         }
         return shuffle ? SkillAction.Shuffle(all) : all;
     }
-
-    private ulong FireBits(MapVector from, MapVector target)
-    {
-        if (fireTable != null) return from.isValid && target.isValid ? fireTable[target, from].Bits : 0;
-        var bits = 0UL;
-        foreach (var node in fire.V_CalcSkillFireRange(from, target)) bits |= CellSet.Bit(node.position);
-        return bits;
-    }
-
-    private RangeTable? GetUseTable(SkillGameData row) => row.UseRange switch
-    {
-        RangeCode.Tag or RangeCode.CasterOfSlot or RangeCode.TargetOfSlot => null,
-        <= 0 when RangeCode.IsOwnCell(row.UseRange) => RangeTable.Get(RangeTable.BaseOnly, 0, 0, caster.volume),
-        1 or 5 or 11 or 13 => RangeTable.Get(RangeTable.BaseOnly, 0, row.MiniDistance, 1),
-        _ => RangeTable.Get(row.UseRange, row.Distance, row.MiniDistance, caster.volume),
-    };
-
-    private RangeTable? GetFireTable(SkillGameData row) => row.FireRange switch
-    {
-        0 or RangeCode.Self or RangeCode.Shift or RangeCode.Trigger or RangeCode.Tag => null,
-        _ => RangeTable.Get(row.FireRange, row.DamageDistance, row.DamageMiniDistance, caster.volume),
-    };
 
     /// <summary>A unit that the cast would hit, or one that bars its cells.</summary>
     internal readonly record struct Suspect(CharObject Unit, ulong Cells, bool IsHit);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
@@ -7,15 +8,13 @@ namespace Runemarch.Client.Battle.Board;
 
 /// <summary>
 /// The cells that a unit's skill could hit, as the bits of one number (column + 8 · row). Most skills reach the same cells
-/// whoever stands on the board; those are worked out once a battle and looked up from then on.
+/// whoever stands on the board; those are worked out once for the whole program and looked up from then on.
 /// </summary>
 internal readonly struct ThreatRange
 {
-    private const int TAGGED_CELLS = -4;
-    private const int LAST_TARGET = -12;
-    private const int LAST_CASTER = -13;
-
     private static readonly WorldValue<Dictionary<(SkillGameData Row, int Volume), FixedCells?>> known = new(() => []);
+
+    private static readonly ConcurrentDictionary<RangeKey, FixedCells> shared = new();
 
     private readonly CharObject unit;
     private readonly SkillGameData row;
@@ -27,7 +26,7 @@ internal readonly struct ThreatRange
         this.row = row;
         var key = (row, unit.volume);
         if (!known.Value.TryGetValue(key, out fixedCells))
-            known.Value[key] = fixedCells = IsFixed(CreateAction()) ? new FixedCells() : null;
+            known.Value[key] = fixedCells = FindFixed(CreateAction(), unit.volume);
     }
 
     /// <summary>From one cell, which may lie off the board.</summary>
@@ -48,22 +47,17 @@ internal readonly struct ThreatRange
     }
 
     // Ranges that follow other units, earlier casts or the stage's places are asked for anew each time.
-    private static bool IsFixed(SkillAction? action) => action is not null
-        && IsInherited(action, nameof(SkillAction.V_CalcSkillUseRange))
-        && action.SkillData.UseRange is not (TAGGED_CELLS or LAST_TARGET or LAST_CASTER)
-        && action.FollowFireRange() is var last
-        && IsInherited(last, nameof(SkillAction.V_CalcSkillFireRange))
-        && last.SkillData.FireRange != TAGGED_CELLS;
-
-    private static bool IsInherited(SkillAction action, string rule) => action.GetType().GetMethod(rule)!.DeclaringType == typeof(SkillAction);
+    private static FixedCells? FindFixed(SkillAction? action, int volume) =>
+        action?.HasFixedRange == true ? shared.GetOrAdd(new RangeKey(action, action.FollowFireRange(), volume), static _ => new FixedCells()) : null;
 
     private ulong Look(FixedCells known, MapVector pos)
     {
         var index = pos.GetHashCode();
-        if ((known.Worked >> index & 1) == 0)
+        if ((Volatile.Read(ref known.Worked) >> index & 1) == 0)
         {
+            // Other battles may look at the same time: the cells stand there before the mark does.
             known.From[index] = Work(CreateAction(), pos);
-            known.Worked |= 1UL << index;
+            Interlocked.Or(ref known.Worked, 1UL << index);
         }
         return known.From[index];
     }
@@ -76,17 +70,20 @@ internal readonly struct ThreatRange
         return action;
     }
 
-    private ulong Work(SkillAction? action, MapVector pos)
+    private ulong Work(SkillAction? action, MapVector pos) =>
+        SkillSimulation.FillActionData(action, unit, pos, null, null)?.FindThreat(pos) ?? 0;
+
+    /// <summary>Skills with equal ranges share their cells.</summary>
+    private readonly record struct RangeKey(Type Use, Type Fire, (int, int, int) UseRange, (int, int, int) FireRange, int Volume)
     {
-        if (SkillSimulation.FillActionData(action, unit, pos, null, null) is null)
-            return 0;
-        var cells = 0UL;
-        foreach (var target in action!.GetAttackRange(pos))
+        public RangeKey(SkillAction use, SkillAction fire, int volume)
+            : this(use.GetType(), fire.GetType(), UseOf(use.SkillData), FireOf(fire.SkillData), volume)
         {
-            foreach (var hit in action.GetSkillFireRange(pos, target.position))
-                cells |= 1UL << hit.position.GetHashCode();
         }
-        return cells;
+
+        private static (int, int, int) UseOf(SkillGameData row) => (row.UseRange, row.MiniDistance, row.Distance);
+
+        private static (int, int, int) FireOf(SkillGameData row) => (row.FireRange, row.DamageMiniDistance, row.DamageDistance);
     }
 
     private sealed class FixedCells

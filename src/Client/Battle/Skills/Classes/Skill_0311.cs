@@ -5,13 +5,8 @@ using Runemarch.Client.Battle.Flow;
 namespace Runemarch.Client.Battle.Skills;
 
 /// <summary>Like 310, with a line that grows from the caster to its target.</summary>
-public sealed class Skill_0311(CharObject actor) : SkillAction(actor)
+public sealed class Skill_0311(CharObject actor) : Skill_0310(actor)
 {
-    protected internal override bool HasOwnUseRange => true;
-
-    public override List<MapNode> V_CalcSkillUseRange(MapVector chessPos, bool isSimulate) =>
-        Skill_0310.KeepNearest(chessPos, base.V_CalcSkillUseRange(chessPos, isSimulate));
-
     public override IEnumerator V_ProcessEffect()
     {
         var prepare = PrepareEffect();

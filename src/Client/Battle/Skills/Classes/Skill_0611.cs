@@ -9,7 +9,7 @@ namespace Runemarch.Client.Battle.Skills;
 /// </summary>
 public sealed class Skill_0611(CharObject actor) : SkillAction(actor)
 {
-    protected internal override bool HasOwnUseRange => true;
+    protected internal override bool HasOwnUseCells => true;
     protected internal override bool HasOwnFireRange => true;
 
     public override List<MapNode> V_CalcSkillUseRange(MapVector chessPos, bool isSimulate)

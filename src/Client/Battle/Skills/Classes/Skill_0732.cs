@@ -6,7 +6,7 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>Lets swallowed units go, never onto the far side of the caster.</summary>
 public sealed class Skill_0732(CharObject actor) : CarrySkill(actor)
 {
-    protected internal override bool HasOwnUseRange => true;
+    protected internal override bool HasOwnUseCells => true;
 
     public override List<MapNode> V_CalcSkillUseRange(MapVector chessPos, bool isSimulate) =>
         KeepAim(chessPos, isSimulate, true);

@@ -7,7 +7,7 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>Throws the grabbed units onto the aimed cell.</summary>
 public sealed class Skill_0736(CharObject actor) : CarrySkill(actor)
 {
-    protected internal override bool HasOwnUseRange => true;
+    protected internal override bool HasOwnUseCells => true;
 
     public override List<MapNode> V_CalcSkillUseRange(MapVector chessPos, bool isSimulate) =>
         KeepAim(chessPos, isSimulate, false);

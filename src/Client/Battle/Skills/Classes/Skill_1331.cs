@@ -6,7 +6,7 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>Summons bombs, only so many at a time.</summary>
 public sealed class Skill_1331(CharObject actor) : SkillAction(actor)
 {
-    protected internal override bool HasOwnUseRange => true;
+    protected internal override bool HasOwnUseCells => true;
 
     private List<CharObject>? Bombs => Caster.GetOwnSkillParam(indexInChar) as List<CharObject>;
 

@@ -3,20 +3,18 @@ using Runemarch.Client.Battle.Board;
 namespace Runemarch.Client.Battle.Skills;
 
 /// <summary>Takes only targets with a free cell behind them that don't carry its buff yet.</summary>
-public sealed class Skill_1911(CharObject actor) : SkillAction(actor)
+public sealed class Skill_1911(CharObject actor) : PickySkill(actor)
 {
-    protected internal override bool HasOwnUseRange => true;
-
-    public override List<MapNode> V_CalcSkillUseRange(MapVector chessPos, bool isSimulate)
+    protected internal override void KeepCastCells(MapVector from, List<MapVector> cells)
     {
-        var nodes = base.V_CalcSkillUseRange(chessPos, false);
-        foreach (var node in nodes)
-        {
-            if (!node.isSkillUseable) continue;
-            var beyond = node.position + MapVector.LineDirection(chessPos, node.position);
-            node.isSkillUseable = node.position != chessPos && beyond.isValid && HoldsTarget(node.position) && IsFree(beyond);
-        }
-        return nodes;
+        for (var i = cells.Count - 1; i >= 0; i--)
+            if (!CanSlipPast(from, cells[i])) cells.RemoveAt(i);
+    }
+
+    private bool CanSlipPast(MapVector from, MapVector cell)
+    {
+        var beyond = cell + MapVector.LineDirection(from, cell);
+        return cell != from && beyond.isValid && HoldsTarget(cell) && IsFree(beyond);
     }
 
     private bool HoldsTarget(MapVector cell)

@@ -6,7 +6,7 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>Leaps onto the aimed cell.</summary>
 public sealed class Skill_2412(CharObject actor) : SkillAction(actor)
 {
-    protected internal override bool HasOwnUseRange => true;
+    protected internal override bool HasOwnUseRange => Caster.activeSkillPos.isValid;
 
     /// <summary>While a target is being aimed, the caster may also stay where it is.</summary>
     public override List<MapNode> V_CalcSkillUseRange(MapVector chessPos, bool isSimulate)
