@@ -29,6 +29,16 @@ internal sealed unsafe class Painter
     private Material? material;
     private Clip clip;
 
+    /// <summary>Compiles all shaders at once, so that no first use halts the game.</summary>
+    public Painter()
+    {
+        foreach (var name in Shaders.Names)
+        {
+            FindProgram(name, false);
+            FindProgram(name, true);
+        }
+    }
+
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls { get; private set; }
 

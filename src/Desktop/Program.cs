@@ -3,6 +3,7 @@ using Runemarch.Client;
 using Runemarch.Client.Boot;
 using Runemarch.Desktop;
 using Runemarch.Engine;
+using Runemarch.Engine.Drawing;
 
 var arguments = new Queue<string>(args);
 var (picture, after) = ("", 0.0);
@@ -24,11 +25,13 @@ while (arguments.TryDequeue(out var argument))
 var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), Product.Name);
 Directory.CreateDirectory(data);
 using var window = new Window(Product.Name, data) { PicturePath = picture, PictureAfter = after };
-using var host = new Host();
+using var host = new Host { Device = window.Device };
 host.Clock.UtcAtStart = DateTime.UtcNow;
 host.Clock.TimeZone = TimeZoneInfo.Local;
 host.Clock.TicksAtStart = Environment.TickCount64;
 host.Chance.Seed(DateTime.UtcNow.Ticks);
 GameStart.Begin(host, ContentFolder.Find());
+if (host.Assets.Load<Texture>("gui/textures/icon") is { } icon)
+    window.SetIcon(icon);
 window.Run(host);
 return 0;

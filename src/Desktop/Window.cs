@@ -37,10 +37,20 @@ public sealed class Window : IDisposable
         painter = new Painter();
     }
 
+    /// <summary>What a host needs from its first moment on.</summary>
+    public IDevice Device => device;
+
     /// <summary>The window's picture is saved here, and then the game ends.</summary>
     public string PicturePath { get; set; } = "";
 
     public double PictureAfter { get; set; }
+
+    /// <summary>What the system shows for the window in its lists.</summary>
+    public unsafe void SetIcon(Engine.Drawing.Texture picture)
+    {
+        fixed (byte* pixels = picture.Pixels)
+            Raylib.SetWindowIcon(new Image { Data = pixels, Width = picture.Width, Height = picture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
+    }
 
     /// <summary>Runs the game until it quits or the window is closed.</summary>
     public void Run(Host host)
