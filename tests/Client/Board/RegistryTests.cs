@@ -24,28 +24,31 @@ public class RegistryTests
     [Fact]
     public void Units_wait_for_the_start_and_heroes_enter_the_players_first()
     {
-        using var battle = new TestBattle();
+        using var battle = new TestBattle(isShown: true);
         battle.Scene.curState = PhaseState.SetHero;
         var mate = new BattlePlayer(8, 0, "", 0);
         var foe = new BattlePlayer(9, 0, "", 0);
         battle.Battle.AddPlayer(mate, 1, false);
         battle.Battle.AddPlayer(foe, 2, false);
         var row = battle.Monster(TARGET_TYPE.HERO);
-        var entered = new List<uint>();
-        foreach (var player in new[] { foe, mate, battle.Player })
-        {
-            var hero = battle.Board.PreloadPlayerObject(row.id, MapVector.zero, player)!;
-            Assert.False(hero.isAIControl);
-            hero.onAnimStart += _ => entered.Add(player.playerID);
-        }
+        var heroes = new[] { foe, mate, battle.Player }.Select(player => battle.Board.PreloadPlayerObject(row.id, MapVector.zero, player)!).ToList();
         var minion = battle.Board.PreloadComObject(battle.Monster().id, MapVector.one, 2)!;
+        Assert.All(heroes, static hero => Assert.False(hero.isAIControl));
+
         battle.Scene.curState = PhaseState.Start;
-        battle.Run();
+        var order = new List<uint>();
+        for (var frame = 0; frame < 9; frame++)
+        {
+            battle.Run();
+            Assert.True(IsShown(minion));
+            order.AddRange(heroes.Where(hero => IsShown(hero) && !order.Contains(hero.ownPlayerID)).Select(static hero => hero.ownPlayerID));
+        }
+        Assert.Equal([7u, 8u, 9u], order);
         Assert.Equal((100, 0, 3), (minion.hpBase, minion.moveSpeed, minion.moveMax));
-        battle.RunToEnd();
-        Assert.Equal(4, battle.Board.CharList.Count);
         // Already on the board: it enters at once.
-        Assert.Equal(100, battle.Board.PreloadComObject(minion.dataID, MapVector.one, 2)!.hpBase);
+        Assert.True(IsShown(battle.Board.PreloadComObject(minion.dataID, MapVector.one, 2)!));
+
+        static bool IsShown(CharObject unit) => unit.GetRoot()!.LocalPosition.X > -50;
     }
 
     [Fact]

@@ -6,7 +6,7 @@ using Runemarch.Engine;
 
 namespace Runemarch.Tests.Client.Board;
 
-/// <summary>A battle without a scene: two teams, a human in team 1, and whatever rows a test gives.</summary>
+/// <summary>A battle, usually without a scene: two teams, a human in team 1, and whatever rows a test gives.</summary>
 internal sealed class TestBattle : IDisposable
 {
     private readonly Host world = new();
@@ -15,10 +15,10 @@ internal sealed class TestBattle : IDisposable
     private readonly List<BuffGameData> buffs = [];
     private readonly List<SkillGameData> skills = [];
 
-    public TestBattle(int seed = 1)
+    public TestBattle(int seed = 1, bool isShown = false)
     {
         scope = world.Enter();
-        BoardScene.IsShown = false;
+        BoardScene.IsShown = isShown;
         Stage = new StageGameData { id = 1, mana = 3, inc_mana = 1, max_mana = 8, money = 50, money_f = 40 };
         SceneBattle.Instance = new SceneBattle(seed) { curState = PhaseState.Hero };
         Battle.BeginBattle(Stage);
@@ -122,5 +122,9 @@ internal sealed class TestBattle : IDisposable
         throw new InvalidOperationException("More draws than anybody can count.");
     }
 
-    public void Dispose() => scope.Dispose();
+    public void Dispose()
+    {
+        scope.Dispose();
+        world.Dispose();
+    }
 }
