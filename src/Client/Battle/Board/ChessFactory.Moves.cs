@@ -142,9 +142,10 @@ public sealed partial class ChessFactory
         };
     }
 
+    // A large unit needs room for all its cells: at the edge it would land where it came from, and be pushed for ever.
     private bool IsFreeFor(CharObject obj, MapVector cell)
     {
-        if (!cell.isValid)
+        if (!cell.isValid || !(cell + (obj.volume - 1) * MapVector.one).isValid)
             return false;
         foreach (var unit in _charList)
         {
