@@ -1,31 +1,24 @@
-using System.Diagnostics;
 using Xunit;
 
 namespace Runemarch.Tests.Client.Board;
 
 public class FightTests
 {
-    [Fact]
-    public void Fights_end_their_turns_and_are_the_same_with_and_without_a_scene()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    public void A_fight_is_the_same_with_and_without_a_scene(int seed)
     {
-        var first = int.Parse(Environment.GetEnvironmentVariable("FIGHT") ?? "1");
-        var count = int.Parse(Environment.GetEnvironmentVariable("FIGHTS") ?? "5");
-        var failures = new List<string>();
-        for (var seed = first; seed < first + count; seed++)
-        {
-            try
-            {
-                Assert.Equal(Play(seed, false), Play(seed, true));
-            }
-            catch (Exception fault)
-            {
-                failures.Add($"seed {seed}: {fault.GetType().Name} {fault.Message.Split('\n')[0]}\n{string.Join("\n", fault.StackTrace!.Split('\n').Where(static line => line.Contains("Runemarch.Client")).Take(5))}");
-            }
-        }
-        var kinds = failures.GroupBy(static text => text[(text.IndexOf(':') + 1)..]).Select(static kind => $"{kind.Count()}x {kind.First()}");
-        Assert.True(failures.Count == 0, string.Join("\n", kinds));
+        var unseen = Play(seed, false);
+        Assert.Equal(unseen, Play(seed, true));
+        Assert.NotEqual(unseen, Play(seed + 100, false));
     }
 
+    /// <summary>The state after every half-turn.</summary>
     private static string Play(int seed, bool isShown)
     {
         using var fight = new RandomFight(seed, isShown);

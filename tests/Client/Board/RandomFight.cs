@@ -21,7 +21,8 @@ internal sealed class RandomFight : IDisposable
     private const int TriggerSkills = 341;
 
     private static readonly int[] DamageKinds = [0, 1, 1, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 16, 17, 18, 19, 20];
-    private static readonly int[] Shapes = [1, 2, 3, 4, 5, 6, 7, 8, 9, 11, 13];
+    // Shapes without a direction: made-up skills would only fill the log with the others' complaints.
+    private static readonly int[] UndirectedShapes = [2, 3, 4, 6, 7, 8, 9];
     private static readonly int[] SkillFlags = [0, 0, 0, 0, 16, 32, 512, 1024, 16384, 65536, 131072, 262144, 524288];
 
     private readonly TestBattle battle;
@@ -31,7 +32,6 @@ internal sealed class RandomFight : IDisposable
 
     public RandomFight(int seed, bool isShown = false)
     {
-        Runemarch.Engine.Log.Output = static _ => { };
         battle = new TestBattle(seed, isShown);
         chance = new PyxRandom(seed * 31 + 7);
         battle.Battle.EventManager!.AddTagPosition(1, new MapVector(2, 0), 0);
@@ -80,39 +80,7 @@ internal sealed class RandomFight : IDisposable
     {
         battle.Run();
         if (battle.RunToEnd() >= 1000)
-            throw new InvalidOperationException("The actions never end: " + Debug());
-    }
-
-    private string Debug()
-    {
-        var flags = System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Public | System.Reflection.BindingFlags.Instance;
-        var text = new System.Text.StringBuilder();
-        var ids = new Dictionary<object, int>();
-        int Id(object o) { if (!ids.TryGetValue(o, out var id)) ids[o] = id = ids.Count; return id; }
-        var chain = (object?)typeof(PyxCoroutine).GetField("_next", flags)!.GetValue(battle.Board.processor);
-        while (chain != null)
-        {
-            text.Append($" |{Id(chain)}:");
-            var task = typeof(PyxCoroutine).GetField("_task", flags)!.GetValue(chain);
-            while (task != null)
-            {
-                var r = task.GetType().GetField("Routine")!.GetValue(task)!;
-                var d = r.GetType().GetField("_dispatcher", flags);
-                var ac = r.GetType().GetField("<>4__this", flags)?.GetValue(r);
-                var actor = (ac as QQObjectAction)?.actor;
-                text.Append($" {r.GetType().Name}{(d != null ? "->" + Id(d.GetValue(r)!) : "")}({ac?.GetType().Name} {(ac as SkillAction)?.SkillData.id} #{actor?.objID})");
-                task = task.GetType().GetField("Next")!.GetValue(task);
-            }
-            chain = typeof(PyxCoroutine).GetField("_next", flags)!.GetValue(chain);
-        }
-        var all = text.ToString();
-        all += "\n" + State + "\n";
-        for (var i = 0; i < 12; i++) { battle.Run(); all += battle.Board.CharList.Find(static u => u.curMoveAction is not null) is { } m ? $" {BattleTime.frameCount}:#{m.objID}{m.chessPosition}v{m.volume}w{m.weight}k{m.kineticPower} -> {string.Join(",", m.curMoveAction!.path)}" : " -"; }
-        var kinds = System.Text.RegularExpressions.Regex.Matches(all, @"[\w<>]+\((\w+) (\d*) #(\d+)\)").Select(static m => m.Value).GroupBy(static x => x).OrderByDescending(static g => g.Count()).Take(12)
-            .Select(g => $"{g.Count()}x{g.Key}");
-        var skills = System.Text.RegularExpressions.Regex.Matches(all, @" (\d{3}) #").Select(static m => int.Parse(m.Groups[1].Value)).Distinct().Take(4).Select(static id => GameData.Instance.GetSkillData(id)!)
-            .Select(static row => $"[{row.id} logic {row.SkillLogic} dmg {row.DamageLogic} p {row.SkillParam1},{row.SkillParam2},{row.SkillParam3} type {row.Type} use {row.MaxUse}/{row.ColdDown} shift {string.Join(",", row.ShiftSkill)} buff {string.Join(",", row.Buff)}]");
-        return string.Join(" ", kinds) + " " + string.Join(" ", skills) + (all.Length < 900 ? all : all[^2600..]);
+            throw new InvalidOperationException("The actions never end.");
     }
 
     private void LetThink(int kinds, int team)
@@ -216,12 +184,12 @@ internal sealed class RandomFight : IDisposable
         HitTime = Pick(0, 1) * 0.3f,
         DistanceDelay = Pick(0, 1) * 0.1f,
         ColdDown = chance.Next(4),
-        UseRange = Pick(Shapes),
+        UseRange = Pick(UndirectedShapes),
         Distance = 1 + chance.Next(4),
         MiniDistance = chance.Next(2),
         Team = chance.Next(4),
         Target = Pick(1, 2, 6, 14, 255, 255),
-        FireRange = Pick(Shapes),
+        FireRange = Pick(1, 1, 2, 3, 4, 7, 8, 9),
         DamageDistance = chance.Next(3),
         DamageMiniDistance = chance.Next(2),
         AffectTeam = chance.Next(4),

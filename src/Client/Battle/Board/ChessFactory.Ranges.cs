@@ -4,13 +4,15 @@ namespace Runemarch.Client.Battle.Board;
 
 public sealed partial class ChessFactory
 {
+    private const int UsualRange = 24;
+
     /// <summary>
     /// The cells of a range shape around an aimed cell. Some shapes point from the caster's cells (their lowest corner
     /// and the length of their side) toward it.
     /// </summary>
     public List<MapVector> FindAttackPosition(MapVector start, MapVector origin, int volume, int rangeType, int maxRange, int minRange)
     {
-        var cells = new List<MapVector>();
+        var cells = new List<MapVector>(UsualRange);
         FindAttackPosition(cells, start, origin, volume, rangeType, maxRange, minRange);
         return cells;
     }
