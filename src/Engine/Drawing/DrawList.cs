@@ -20,6 +20,9 @@ public struct DrawItem()
     /// <summary>Lower first. Interface panels number their batches from 3000 upward; equal numbers go by distance.</summary>
     public int Queue = 3000;
 
+    /// <summary>Comes before everything else of its queue: an effect with an interface batch's number follows that batch.</summary>
+    public bool LeadsQueue = false;
+
     public Clip Clip = default;
 
     /// <summary>Multiplies the corners' alpha, so that a fade rebuilds nothing.</summary>

@@ -146,7 +146,7 @@ public sealed class DrawingPass
             ref var item = ref list.Items[i];
             var seen = Vector3.Transform(item.ToWorld.Translation, view);
             // Rounded, or the last bits of equal places would decide.
-            order[i] = new DrawOrder(item.Queue, MathF.Round(seen.Z, 3), MathF.Round(seen.Y, 3), i);
+            order[i] = new DrawOrder(item.Queue, item.LeadsQueue ? float.PositiveInfinity : MathF.Round(seen.Z, 3), MathF.Round(seen.Y, 3), i);
             sorted &= i == 0 || order[i - 1].CompareTo(order[i]) < 0;
         }
         if (!sorted)

@@ -50,6 +50,17 @@ public enum ParticleSpace
     World = 1,
 }
 
+/// <summary>Which scales count for a system.</summary>
+public enum ParticleScaling
+{
+    /// <summary>Its own and those above it.</summary>
+    Hierarchy = 0,
+    /// <summary>Its own alone.</summary>
+    Local = 1,
+    /// <summary>Only the place where particles begin is scaled.</summary>
+    Shape = 2,
+}
+
 public enum ParticleShape
 {
     /// <summary>From the system's place in all directions of its plane.</summary>

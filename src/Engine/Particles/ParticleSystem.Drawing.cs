@@ -40,7 +40,7 @@ public sealed partial class ParticleSystem
             if (Count == 0)
                 return base.Bounds;
             var box = new Box(new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
-            var space = Space == ParticleSpace.World ? Matrix4x4.Identity : Object.ToWorld;
+            var space = Space == ParticleSpace.World ? Matrix4x4.Identity : ToWorld;
             foreach (ref readonly var particle in Particles)
             {
                 var place = Vector3.Transform(particle.Position, space);
@@ -51,7 +51,27 @@ public sealed partial class ParticleSystem
         }
     }
 
-    private float Scale => MathF.Abs(Object.WorldScale.X);
+    private float Scale => Scaling switch
+    {
+        ParticleScaling.Hierarchy => MathF.Abs(Object.WorldScale.X),
+        ParticleScaling.Local => MathF.Abs(Object.LocalScale.X),
+        _ => 1,
+    };
+
+    /// <summary>From its particles' space, with the scales that count.</summary>
+    private Matrix4x4 ToWorld
+    {
+        get
+        {
+            if (Scaling == ParticleScaling.Hierarchy)
+                return Object.ToWorld;
+            var space = Matrix4x4.CreateFromQuaternion(Object.Rotation);
+            if (Scaling == ParticleScaling.Local)
+                space = Matrix4x4.CreateScale(Object.LocalScale) * space;
+            space.Translation = Object.Position;
+            return space;
+        }
+    }
 
     public float SizeOf(in Particle particle) => SizeOverLife is null ? particle.StartSize : particle.StartSize * SizeOverLife.Evaluate(particle.Age);
 
@@ -83,7 +103,7 @@ public sealed partial class ParticleSystem
         var facing = camera.Object.Rotation;
         var (right, up) = (Vector3.Transform(Vector3.UnitX, facing), Vector3.Transform(Vector3.UnitY, facing));
         var scale = Scale;
-        var space = Space == ParticleSpace.World ? Matrix4x4.Identity : Object.ToWorld;
+        var space = Space == ParticleSpace.World ? Matrix4x4.Identity : ToWorld;
         space.Translation -= origin;
         foreach (ref readonly var particle in Particles)
         {

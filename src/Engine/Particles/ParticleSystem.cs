@@ -59,6 +59,8 @@ public sealed partial class ParticleSystem : MaterialRenderer
 
     public ParticleSpace Space;
 
+    public ParticleScaling Scaling;
+
     public float PlaybackSpeed = 1;
 
     /// <summary>Starts as if it had run for a whole duration.</summary>
@@ -215,7 +217,7 @@ public sealed partial class ParticleSystem : MaterialRenderer
         if (particle.RemainingLifetime <= 0)
             return false;
         if (Gravity != default)
-            particle.Velocity += (Space == ParticleSpace.World ? Object.ToWorldVector(Gravity) : Gravity) * seconds;
+            particle.Velocity += (Space == ParticleSpace.World ? Vector3.TransformNormal(Gravity, ToWorld) : Gravity) * seconds;
         if (SpeedLimit is not null)
             Limit(ref particle, seconds);
         particle.Position += particle.Velocity * seconds;
@@ -258,9 +260,11 @@ public sealed partial class ParticleSystem : MaterialRenderer
         var chance = World.Current.Chance;
         var lifetime = StartLifetime.Draw(chance);
         var (place, way) = Start(chance);
+        if (Scaling == ParticleScaling.Shape)
+            place *= Object.WorldScale;
         var velocity = way * StartSpeed.Draw(chance);
         if (Space == ParticleSpace.World)
-            (place, velocity) = (Object.ToWorldPoint(place), Object.ToWorldVector(velocity));
+            (place, velocity) = (Vector3.Transform(place, ToWorld), Vector3.TransformNormal(velocity, ToWorld));
         particles[Count] = new Particle
         {
             Position = place,

@@ -46,6 +46,7 @@ public sealed partial class UiPanel
                 FirstIndex = batch.FirstIndex,
                 IndexCount = batch.IndexCount,
                 Queue = FirstQueue + i,
+                LeadsQueue = true,
                 Clip = clip,
                 Alpha = shown,
             });

@@ -54,6 +54,24 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void An_effect_with_the_number_of_an_interface_batch_comes_right_after_it()
+    {
+        var root = new SceneObject("root");
+        root.Add<UiRoot>();
+        var panel = new SceneObject("panel", root);
+        panel.Add<UiPanel>();
+        foreach (var name in new[] { "first", "second" })
+        {
+            var atlas = new Atlas(name, new Texture(name, 1, 1, new byte[4]), 1, 1, [new SpriteData { Name = "dot", Width = 1, Height = 1 }]);
+            new SceneObject(name, panel).Add(new Sprite { Atlas = atlas, SpriteName = "dot" });
+        }
+        red.Queue = 3000;
+        Quad(red, new Vector3(0, 0, 5));
+
+        Assert.Equal(["first", "red", "second"], host.Step(0.01).Batches.Select(b => b.Material.Name));
+    }
+
+    [Fact]
     public void A_still_screen_sends_nothing_and_allocates_nothing()
     {
         for (var i = 0; i < 50; i++)
