@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 using Runemarch.Engine;
 
@@ -10,6 +11,9 @@ public sealed class Window : IDisposable
     private const double NarrowestShape = 9 / 16.0;
     private const double SettleSeconds = 0.3;
 
+    /// <summary>A picture that stays the same is shown again only this often, in case another window lay over it.</summary>
+    private const double StillSeconds = 0.5;
+
     /// <summary>Between frames the system is asked this often, so that no quick click falls between two looks.</summary>
     private static readonly TimeSpan betweenLooks = TimeSpan.FromMilliseconds(4);
 
@@ -19,8 +23,10 @@ public sealed class Window : IDisposable
 
     private (int Width, int Height) size;
     private double sizeSince;
+    private int shownLook;
+    private double shownAt;
     private bool minimized;
-    private bool closed;
+    private volatile bool closed;
 
     /// <param name="dataFolder">For everything that the game writes.</param>
     public Window(string title, string dataFolder, int width = 720, int height = 1280)
@@ -57,6 +63,8 @@ public sealed class Window : IDisposable
     {
         host.Device = device;
         var hands = new Hands(host.Input);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         var before = clock.Elapsed.TotalSeconds - 1.0 / host.TargetFrameRate;
         while (!closed && !host.QuitRequested)
         {
@@ -65,10 +73,17 @@ public sealed class Window : IDisposable
             FollowMinimizing(host);
             Show(host.Step(now - before));
             before = now;
-            if (PicturePath.Length > 0 && now >= PictureAfter)
+            if (PicturePath.Length > 0 && shownAt >= PictureAfter)
                 break;
             Wait(hands, now + 1.0 / Math.Max(1, host.TargetFrameRate));
         }
+    }
+
+    /// <summary>Told to end by the system, the game still says good-bye and saves.</summary>
+    private void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        closed = true;
     }
 
     /// <summary>The sound device ends with the host, which owns it; the window ends here.</summary>
@@ -93,6 +108,15 @@ public sealed class Window : IDisposable
 
     private void Show(Engine.Drawing.Frame frame)
     {
+        var now = clock.Elapsed.TotalSeconds;
+        var savesPicture = device.Screenshot.Length > 0 || (PicturePath.Length > 0 && now >= PictureAfter);
+        var look = HashCode.Combine(FrameLook.Of(frame), size, device.Cursor.Picture is null ? default : Raylib.GetMousePosition());
+        if (look == shownLook && now - shownAt < StillSeconds && !savesPicture)
+        {
+            Raylib.PollInputEvents();
+            return;
+        }
+        (shownLook, shownAt) = (look, now);
         Raylib.BeginDrawing();
         painter.Draw(frame, device.Width, device.Height);
         if (device.Cursor is ({ IsDestroyed: false } pointer, var hotSpot))
@@ -102,7 +126,7 @@ public sealed class Window : IDisposable
             SavePicture(Raylib.LoadImageFromScreen(), device.Screenshot);
             device.ForgetScreenshot();
         }
-        if (PicturePath.Length > 0 && clock.Elapsed.TotalSeconds >= PictureAfter)
+        if (PicturePath.Length > 0 && now >= PictureAfter)
             SavePicture(Raylib.LoadImageFromScreen(), PicturePath);
         Raylib.EndDrawing();
     }
@@ -110,7 +134,7 @@ public sealed class Window : IDisposable
     /// <summary>Takes in events until the next frame is due.</summary>
     private void Wait(Hands hands, double until)
     {
-        // Ending the drawing has looked at the events once.
+        // Showing the frame has looked at the events once.
         hands.Read();
         closed |= Raylib.WindowShouldClose();
         while (!closed && clock.Elapsed.TotalSeconds < until)
