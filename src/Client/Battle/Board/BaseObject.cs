@@ -39,8 +39,11 @@ public partial class BaseObject : ModelObject
 
     public BaseObject(ChessFactory factory, int objectID, MapVector pos)
     {
-        SetParent(factory.GetContainer());
-        SetModelPos(Aside, 0);
+        if (root is not null)
+        {
+            SetParent(factory.GetContainer());
+            SetModelPos(Aside, 0);
+        }
         objID = objectID;
         _chessFactory = factory;
         chessPosition = pos;

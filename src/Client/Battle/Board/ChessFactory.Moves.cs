@@ -147,9 +147,11 @@ public sealed partial class ChessFactory
     {
         if (!cell.isValid || !(cell + (obj.volume - 1) * MapVector.one).isValid)
             return false;
+        // Whom a push has just thrown onto a hidden unit knows better now; else two of them could play ball with it.
+        var seesAll = obj.curMoveAction is MoveBounceAction;
         foreach (var unit in _charList)
         {
-            if (unit != obj && unit.IsOnPosition(cell, obj.volume) && !unit.isDead && !unit.IsStatusNoCollision() && !unit.IsInvisible(obj, false))
+            if (unit != obj && unit.IsOnPosition(cell, obj.volume) && !unit.isDead && !unit.IsStatusNoCollision() && (seesAll || !unit.IsInvisible(obj, false)))
                 return false;
         }
         return true;
