@@ -22,6 +22,12 @@ while (arguments.TryDequeue(out var argument))
     }
 }
 
+if (Surroundings.Obstacle() is { } obstacle)
+{
+    Console.Error.WriteLine(obstacle);
+    return 1;
+}
+
 var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), Product.Name);
 Directory.CreateDirectory(data);
 using var window = new Window(Product.Name, data) { PicturePath = picture, PictureAfter = after };

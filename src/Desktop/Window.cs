@@ -31,11 +31,13 @@ public sealed class Window : IDisposable
     /// <param name="dataFolder">For everything that the game writes.</param>
     public Window(string title, string dataFolder, int width = 720, int height = 1280)
     {
+        if (Surroundings.Obstacle() is { } obstacle)
+            throw new InvalidOperationException(obstacle);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(width, height, title);
         if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("No window opens here. It needs a display and OpenGL 3.3; ./run brings both.");
+            throw new InvalidOperationException("No window opens here: it needs OpenGL 3.3.");
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(270, 480);
         FitMonitor(width, height);
