@@ -10,7 +10,7 @@ public static class DesignWants
     private static readonly (string Path, string Source, string Ending)[] folders =
     [
         ("atlas/", "art/", ".svg"),
-        ("asset/chess/", "units/", ".xml"),
+        ("asset/model/", "models/", ".xml"),
         ("asset/effect/", "effects/", ".xml"),
         ("asset/skillfx/", "skillfx/", ".xml"),
         ("asset/map/", "maps/", ".xml"),
