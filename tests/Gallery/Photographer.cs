@@ -9,7 +9,7 @@ using SkiaSharp;
 namespace Runemarch.Tests.Gallery;
 
 /// <summary>Plays a client in a window and saves what it shows.</summary>
-internal sealed class Photographer(Window window, string folder, string language)
+internal sealed class Photographer(Window window, string folder)
 {
     private const int SheetColumns = 6;
     private const int SheetWidth = 240;
@@ -17,8 +17,6 @@ internal sealed class Photographer(Window window, string folder, string language
     private static readonly string[] moves = ["idle", "walk", "attack", "hit", "knockback", "into", "skill1", "skill2", "skill3", "skill4", "show", "die"];
 
     private Frame? last;
-
-    public string Language => language;
 
     /// <summary>One step a line; "#" starts a remark.</summary>
     public void Play(GameRun run, IEnumerable<string> script)
@@ -64,6 +62,17 @@ internal sealed class Photographer(Window window, string folder, string language
         Save(run, Path.GetFileName(path));
         run.In(shown.Destroy);
         run.Step();
+    }
+
+    /// <summary>A message box, once it has opened.</summary>
+    public void Ask(GameRun run, string name, Func<object> ask)
+    {
+        run.Shown = frame => last = frame;
+        run.Step(2);
+        run.In(ask);
+        run.WaitUntil(() => run.Shows("Panel_Msgbox"));
+        run.Wait(0.3);
+        Save(run, "box_" + name);
     }
 
     /// <summary>A figure in all its moves at once, a quarter of a second after their start.</summary>

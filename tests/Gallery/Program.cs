@@ -9,6 +9,7 @@ using Runemarch.Tests.Play;
 //   play SCRIPT          plays the game as the script says: "wait 1", "click NAME", "picture NAME" …
 //   show TEMPLATE …      opens templates by path, each alone, "gui/panels/Panel_Msgbox"
 //   moves FIGURE …       figures in all their moves, "asset/model/corin"
+//   boxes                a sample of every message box
 //   sheet                one contact sheet of all panels
 // Options: --size 720x1280, --language en, --out FOLDER, --scene NAME
 var words = new List<string>(args);
@@ -30,7 +31,13 @@ Directory.CreateDirectory(folder);
 
 using var window = new Window(Product.Name, folder, size[0], size[1]);
 var device = new HeadlessDevice { Width = size[0], Height = size[1], DataFolder = Directory.CreateTempSubdirectory("gallery").FullName };
-var gallery = new Photographer(window, folder, language);
+device.Language = language switch
+{
+    "big5" => "ChineseTraditional",
+    "cn" => "ChineseSimplified",
+    _ => "English",
+};
+var gallery = new Photographer(window, folder);
 switch (words)
 {
     case ["play", var script]:
@@ -51,11 +58,18 @@ switch (words)
                 gallery.Moves(run, figure);
         }
         return 0;
+    case ["boxes"]:
+        foreach (var (name, ask) in Boxes.All)
+        {
+            using var run = new GameRun(device, "gallery");
+            gallery.Ask(run, name, ask);
+        }
+        return 0;
     case ["sheet"]:
         using (var run = new GameRun(device, "gallery"))
             gallery.Sheet(run);
         return 0;
     default:
-        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, moves FIGURE …, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
+        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, moves FIGURE …, boxes, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
         return 2;
 }

@@ -41,7 +41,10 @@ public sealed class GameRun : IDisposable
     public void Step(int frames = 1)
     {
         for (var i = 0; i < frames; i++)
-            Shown?.Invoke(Host.Step(FrameLength));
+        {
+            var frame = Host.Step(FrameLength);
+            Shown?.Invoke(frame);
+        }
     }
 
     public void Wait(double seconds) => Step((int)Math.Ceiling(seconds / FrameLength));

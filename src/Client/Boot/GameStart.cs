@@ -1,3 +1,6 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.State;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Boot;
@@ -10,6 +13,28 @@ public static class GameStart
         using var scope = host.Enter();
         host.Assets.Open(contentFolder);
         host.Scenes.Source = name => host.Assets.Load<SceneObject>("scenes/" + name);
+        Connect();
+        LoadTables();
+        host.Assets.Load<SceneObject>("scenes/global")?.Copy();
+        SceneGlobalSingleton.Touch();
         host.Scenes.Load(firstScene);
+    }
+
+    /// <summary>Gives the lower rooms what they ask of the upper ones.</summary>
+    private static void Connect()
+    {
+        GameServices.Current = new GameFacts();
+        SyncValueSystem.Server = new SyncServer();
+        ServerClock.ToLocalTime = VynGlobal.ServerTimeToLocalTime;
+        ClientPrefs.ApplyAudioVolume();
+        VynGlobal.Instance.SetupLanguage();
+    }
+
+    private static void LoadTables()
+    {
+        var language = VynGlobal.GetSupportLanguageName(VynGlobal.Instance.languageMode);
+        GameDataInternal.Instance.LoadDesignDataFromAsset(language);
+        GameData.Instance.LoadDesignDataFromBundle(language);
+        GameRuntime.OnGameDataLoad();
     }
 }

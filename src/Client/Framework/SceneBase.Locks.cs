@@ -39,6 +39,6 @@ public abstract partial class SceneBase
     public virtual void SetPanelEventLock(bool Lock)
     {
         if (UICamera is { } camera)
-            camera.InputMask = Lock ? 0 : Layers.Mask(Layers.UI);
+            camera.InputMask = Lock ? 0 : Layers.Mask(camera.Object.Layer);
     }
 }

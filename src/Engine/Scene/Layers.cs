@@ -8,7 +8,7 @@ public static class Layers
     static Layers()
     {
         Array.Fill(names, "");
-        foreach (var (number, name) in new[] { (0, "Default"), (5, "UI"), (7, "Overlay"), (10, "Scene"), (15, "Game"), (20, "UI3D"), (21, "UISide"), (22, "UIOverlay") })
+        foreach (var (number, name) in new[] { (0, "Default"), (5, "UI"), (7, "Overlay"), (10, "Scene"), (15, "Game"), (20, "UI3D"), (21, "UISide"), (22, "UIOverlay"), (23, "UIGlobal"), (24, "UIBack") })
             names[number] = name;
     }
 
@@ -20,6 +20,8 @@ public static class Layers
     public const int UI3D = 20;
     public const int UISide = 21;
     public const int UIOverlay = 22;
+    public const int UIGlobal = 23;
+    public const int UIBack = 24;
 
     public static string Name(int layer) => names[layer];
 

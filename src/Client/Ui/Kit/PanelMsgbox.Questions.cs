@@ -1,0 +1,138 @@
+using System.Collections;
+using Runemarch.Client.Framework;
+using Runemarch.Client.State;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Ui.Kit;
+
+/// <summary>Plain texts and questions.</summary>
+public sealed partial class PanelMsgbox
+{
+    private const int RewardHeight = 350;
+
+    public SceneObject _yesnoPage = null!;
+    public Label _yesnoPageTitle = null!;
+    public SceneObject _yesnoPageBtnYes = null!;
+    public SceneObject _yesnoPageBtnNo = null!;
+    public Label _yesnoPageItemMsg = null!;
+    public Widget _yesnoPageGridReward = null!;
+    public SceneObject[] _yesnoPageReward = [];
+
+    public SceneObject _conformPage = null!;
+    public Label _conformPageTitle = null!;
+    public SceneObject _conformPageClose = null!;
+    public SceneObject _conformPageBtnYes = null!;
+
+    public SceneObject _inputPage = null!;
+    public Label _inputPageTitle = null!;
+    public Label _inputPageContent = null!;
+    public TextInput _inputPageInpbox = null!;
+    public SceneObject _inputPageClose = null!;
+    public SceneObject _inputPageBtnCheck = null!;
+
+    public SceneObject _timeCostPage = null!;
+    public Label _timeCostTitle = null!;
+    public Label _timeCostTime = null!;
+    public SceneObject _timeCostClose = null!;
+
+    public IEnumerator ShowYesNoPage(string title, string strYes, string strNo, bool isBuy)
+    {
+        ShowRewards("", 0);
+        SetButtonText(_yesnoPageBtnYes, strYes.Length > 0 ? strYes : GetUIString(YesText));
+        SetButtonText(_yesnoPageBtnNo, strNo.Length > 0 ? strNo : GetUIString(NoText));
+        return coAskYesNo(title, hasSound: isBuy);
+    }
+
+    public IEnumerator ShowYesNoRewardPage(string title, string msg, int[] reward_type, int[] reward_id, int[] reward_num)
+    {
+        ShowRewards(msg, RewardHeight);
+        SetTexts(YesText, _yesnoPageBtnYes);
+        SetTexts(NoText, _yesnoPageBtnNo);
+        for (var i = 0; i < _yesnoPageReward.Length; i++)
+        {
+            _yesnoPageReward[i].Active = i < reward_type.Length;
+            if (i < reward_type.Length)
+                _yesnoPageReward[i].Get<IRewardCard>()?.ShowReward(reward_type[i], reward_id[i], reward_num[i]);
+        }
+        return coAskYesNo(title, hasSound: true);
+    }
+
+    public IEnumerator ShowConformPage(string title, string strYes)
+    {
+        _conformPageTitle.Text = title;
+        _conformPageBtnYes.Active = true;
+        _conformPageClose.Active = false;
+        SetButtonText(_conformPageBtnYes, strYes.Length > 0 ? strYes : GetUIString(YesText));
+        return coAsk(_conformPage, new UIEventCollector(_conformPageBtnYes));
+    }
+
+    public IEnumerator ShowWarningPage(string title, int costTime)
+    {
+        _conformPageTitle.Text = title;
+        _conformPageBtnYes.Active = false;
+        _conformPageClose.Active = true;
+        var close = new UIEventCollector(_conformPageClose);
+        if (costTime < 1)
+        {
+            yield return coAsk(_conformPage, close);
+            yield break;
+        }
+        yield return coOpen(_conformPage);
+        close.Reset();
+        yield return PyxCoroutine.WhenAny(close.Wait(UIEventCollector.Trigger.Any), new PyxWaitForSeconds(costTime));
+        close.DetachAll();
+        yield return coClose(_conformPage);
+    }
+
+    /// <summary>The result is the text, empty when the page was closed.</summary>
+    public IEnumerator ShowInputPage(string title, string content, int inputlimit, int inputLimitByte, string defaultText)
+    {
+        var buttons = new UIEventCollector(_inputPageClose, _inputPageBtnCheck);
+        _inputPageTitle.Text = title;
+        _inputPageContent.Text = content;
+        _inputPageInpbox.characterLimit = inputlimit;
+        _inputPageInpbox.byteLimit = inputLimitByte;
+        _inputPageInpbox.Text = defaultText;
+        yield return coAsk(_inputPage, buttons);
+        yield return PyxCoroutine.Return(buttons.triggeredObject == _inputPageBtnCheck ? _inputPageInpbox.Text : "");
+    }
+
+    public IEnumerator ShowTimeCostPage(string title, int time)
+    {
+        const float interval = 0.25f;
+        var close = new UIEventCollector(_timeCostClose);
+        var countdown = new PYXTimeCost();
+        countdown.Start(time);
+        _timeCostTitle.Text = title;
+        _timeCostTime.Text = countdown.GetTimeString(1);
+        yield return coOpen(_timeCostPage);
+        close.Reset();
+        while (!close.IsTriggered())
+        {
+            _timeCostTime.Text = countdown.GetTimeString(1);
+            yield return new PyxWaitForSeconds(interval);
+        }
+        close.DetachAll();
+        yield return coClose(_timeCostPage);
+    }
+
+    private void ShowRewards(string msg, int height)
+    {
+        var shows = height > 0;
+        _yesnoPageGridReward.Height = height;
+        _yesnoPageGridReward.Object.Active = shows;
+        _yesnoPageItemMsg.Object.Active = shows;
+        _yesnoPageItemMsg.Text = msg;
+    }
+
+    private IEnumerator coAskYesNo(string title, bool hasSound)
+    {
+        var buttons = new UIEventCollector(_yesnoPageBtnYes, _yesnoPageBtnNo);
+        _yesnoPageTitle.Text = title;
+        yield return coAsk(_yesnoPage, buttons);
+        var isYes = buttons.triggeredObject == _yesnoPageBtnYes;
+        if (hasSound)
+            (isYes ? seBuyOk : seYesNO).Play();
+        yield return Answer(isYes ? MsgboxAck.Yes : MsgboxAck.No);
+    }
+}

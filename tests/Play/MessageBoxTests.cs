@@ -1,0 +1,85 @@
+using System.Collections;
+using Runemarch.Client.Framework;
+using Runemarch.Client.State;
+using Runemarch.Engine;
+using Xunit;
+
+namespace Runemarch.Tests.Play;
+
+public sealed class MessageBoxTests : IDisposable
+{
+    private readonly GameRun game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Questions_are_asked_one_after_another_and_tasks_read_the_answers()
+    {
+        var answers = new List<string>();
+        game.In(() =>
+        {
+            var tasks = SceneGlobal.Instance.CoroutineWorker;
+            tasks.AddParalleledTask(Ask(SceneGlobal.RequestMsgbox_YesNo("First?")));
+            tasks.AddParalleledTask(Ask(SceneGlobal.RequestMsgbox_InputPage("Name", "", 8, "Corin")));
+            tasks.AddParalleledTask(Ask(SceneGlobal.RequestMsgbox_PayMoneyOrDiamond("", "", 1, 2)));
+            tasks.AddParalleledTask(Ask(SceneGlobal.RequestMsgbox_Warning("Passes by itself", 1)));
+        });
+
+        Answer("_yesnoPageBtnNo");
+        Assert.False(game.In(static () => SceneGlobal.Instance.isMsgboxEmpty()));
+        Answer("_inputPageBtnCheck");
+        Answer("_payMoneyOrDiamondDiamondBtn");
+        Assert.True(game.WaitUntil(static () => SceneGlobal.Instance.isMsgboxEmpty()));
+        game.Step();
+
+        Assert.Equal(["No ", "Yes Corin", "GoldBuy ", "Close "], answers);
+        Assert.False(game.Shows(PanelName));
+
+        IEnumerator Ask(PYXKelmMsgbox box)
+        {
+            yield return box;
+            answers.Add($"{box.ack} {box.arg}");
+        }
+    }
+
+    [Theory]
+    [InlineData(MsgboxAck.No, true)]
+    [InlineData(MsgboxAck.Close, false)]
+    public void Without_its_panel_a_question_is_still_answered(MsgboxAck expected, bool isYesNo)
+    {
+        game.Step();
+        game.Host.Assets.BuiltIn = null;
+
+        var box = game.In(() => isYesNo ? SceneGlobal.RequestMsgbox_YesNo("?") : SceneGlobal.RequestMsgbox_Exp());
+
+        Assert.True(game.WaitUntil(() => box.isDone));
+        Assert.Equal(expected, box.ack);
+    }
+
+    [Fact]
+    public void A_friend_box_without_a_friend_is_refused()
+    {
+        var box = game.In(SceneGlobal.RequestMsgbox_Friend);
+
+        Assert.True(game.WaitUntil(() => box.isDone));
+        Assert.Equal(MsgboxAck.No, box.ack);
+    }
+
+    [Fact]
+    public void A_result_code_shows_its_text()
+    {
+        game.In(() => SceneGlobal.ShowServernGameNote(MsgboxCase.ACK_TYPE_NO_ENERGY));
+
+        Assert.True(game.WaitUntil(() => game.Shows("_conformPageTitle")));
+        Assert.Equal(game.In(() => Client.Data.GameData.GetCommonString(42)), game.Text("_conformPageTitle"));
+    }
+
+    private const string PanelName = "Panel_Msgbox";
+
+    private void Answer(string button)
+    {
+        Assert.True(game.WaitUntil(() => game.Shows(button)));
+        game.Wait(0.3);
+        game.Click(button);
+    }
+}
