@@ -9,8 +9,9 @@ namespace Runemarch.Client.Battle.Flow;
 
 // What players order their units to do. An order takes effect when it comes back through the relay, on every client alike;
 // the computer's orders take the same way in, without the relay.
-public partial class SceneBattle
+public sealed partial class SceneBattle
 {
+    private const string PanelStore = "Panel_battle_store";
     private const float PurchaseTime = 0.3f;
 
     public void SendMoveRequest(int senderID, MapVector[] path)
@@ -85,7 +86,10 @@ public partial class SceneBattle
     {
         if (FindUnit(senderID) is not { } unit || unit.GetOwnSkillState(skillID) is not { } slot || !slot.CanUseSkill())
             return;
-        BattleScreens.Instance.AddText(unit.chessPosition, unit.volume, slot.SkillName, BattleColors.Yellow, UITextType.Skill);
+        // Who watches a replay is shown the ranges instead of the name.
+        var shown = ManagerReplay.Instance.ReplayMode && BoardScene.IsShown ? new ShowSkillRangeAction(unit, slot) : null;
+        if (shown is null)
+            BattleScreens.Instance.AddText(unit.chessPosition, unit.volume, slot.SkillName, BattleColors.Yellow, UITextType.Skill);
         var (index, steps) = (slot.indexInChar, slot.skillData!.ShiftSkill);
         slot.DeductSkillCost();
         unit.OnUseSkill(skillID);
@@ -102,23 +106,33 @@ public partial class SceneBattle
             unit.AddExclusiveAction(action);
             next?.executor!.InsertOrderedTask(new PyxWaitForComplete(action.executor!));
             next = action;
+            shown?.AddPosList(posList[k]);
+            shown?.AddSkillAction(action);
         }
+        if (shown is not null)
+            unit.AddExclusiveAction(shown);
     }
 
     public void ReceiveBuyWeapon(int senderID, int weaponID, int buyIndex, int equipIndex)
     {
         if (FindUnit(senderID) is not { } unit)
             return;
-        unit.BuyWeapon(weaponID, buyIndex, equipIndex);
+        var slot = unit.BuyWeapon(weaponID, buyIndex, equipIndex);
         unit.AddExclusiveAction(new WaitAction(unit, PurchaseTime));
+        if (slot > 0 && unit.isMyPlayerControl && BoardScene.IsShown && PanelManager.Instance.PanelIsActive(PanelStore))
+            PanelManager.Instance.GetPanel<IBattleStore>(PanelStore)?.SelectEquip(slot);
     }
 
     public void ReceiveThrowWeapon(int senderID, int equipIndex)
     {
-        if (FindUnit(senderID) is { } unit)
-            unit.RemoveEquipWeapon(equipIndex);
-        else
+        if (FindUnit(senderID) is not { } unit)
+        {
             Log.Warn("{0} Throw weapon_{1} Failed", senderID, equipIndex);
+            return;
+        }
+        unit.RemoveEquipWeapon(equipIndex);
+        if (unit.isMyPlayerControl)
+            BattlePanels.MarkStoreDirty();
     }
 
     private static FlashBaseRequest BeginPass(uint type, int senderID)

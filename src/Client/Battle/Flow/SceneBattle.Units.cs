@@ -3,7 +3,7 @@ using Runemarch.Client.Battle.Board;
 namespace Runemarch.Client.Battle.Flow;
 
 // What happens to one unit and concerns all the others. By index, for a handler may bring units onto the board.
-public partial class SceneBattle
+public sealed partial class SceneBattle
 {
     /// <summary>A unit stands on a new cell: everybody hears of it, then those that share its cells meet it.</summary>
     public void OnCharMove(CharObject obj, MapVector from, bool finalStep)

@@ -58,6 +58,9 @@ public interface IBattleScreens
     /// <summary>Asks the player. The routine's result is true for a yes.</summary>
     IEnumerator Ask(string text) => PyxCoroutine.Empty;
 
+    /// <summary>The same with words of its own on the buttons.</summary>
+    IEnumerator Ask(string text, string yes, string no) => Ask(text);
+
     /// <summary>Does the tutorial want this tap? Without a tutorial message nothing is wanted.</summary>
     bool TutorialBattleInput(MapVector point) => false;
 

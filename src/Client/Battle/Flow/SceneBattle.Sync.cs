@@ -1,0 +1,159 @@
+using System.Collections;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Battle.Flow;
+
+// Sync points. At the first of each half-turn every client reports a draw of its generator: whoever took another way is found.
+public sealed partial class SceneBattle
+{
+    private bool _isAnnounced;
+    private int _announcedWinTeam;
+
+    /// <summary>Reports that this client has come this far; a full report carries a draw and what stands on the board.</summary>
+    public void SendPlayerSyncTurn(bool sync_all)
+    {
+        if (NetBattleQueue.Instance.isSending)
+            return;
+        var pass = NetBattleQueue.Instance.MakeFightPassRequest(ProtocolFight.FIGHT_PASS_SWITCH);
+        pass.WriteUInt16(BattleGlobal.Instance.CurSyncTurnNumber);
+        if (!sync_all)
+        {
+            pass.WriteUInt16(0);
+        }
+        else
+        {
+            var state = BattleGlobal.Instance.MyPlayer?.syncState ?? 0;
+            if (_curState == PhaseState.HeroBeforeSync)
+                state |= BattlePlayer.SYNC_STATE_S_TURN;
+            pass.WriteUInt16(state | BattlePlayer.SYNC_STATE_S_ROPEBURN);
+            pass.WriteInt32(RandNum.Next());
+            WriteSnapshot(pass);
+        }
+        NetBattleQueue.Instance.AddSendQueue(pass);
+    }
+
+    public void ReceivePlayerSyncTurn(uint playerID, int turn, int seed)
+    {
+        if (BattleGlobal.Instance.GetBattlePlayer(playerID, 0) is not { } player || player.syncTurn >= turn)
+            return;
+        player.syncTurn = turn;
+        if (seed != 0)
+            player.syncSeed = seed;
+    }
+
+    public void WaitPlayerSync(bool val) => Hud?.WaitPlayerSync(val);
+
+    /// <summary>Tells the server what went wrong, and leaves the battle.</summary>
+    public void SendBattleNG(int reason) => CoroutineWorker.AddParalleledTask(RecordNG(reason));
+
+    public IEnumerator RecordNG(int reason)
+    {
+        if (!isNotMainPlayer)
+        {
+            var report = new CallBackSimpleCommand1(Protocol.CSIMP_CMD_BATTLE_NG, reason);
+            if (report.Send())
+                yield return report;
+        }
+        GameGlobal.Instance.SwitchLobby();
+    }
+
+    /// <summary>True once everybody stands at the start of the hero phase with the same draw.</summary>
+    private bool PassFullSync()
+    {
+        var battle = BattleGlobal.Instance;
+        if (!isNotMainPlayer && !battle.IsMyPlayerSync())
+        {
+            SendPlayerSyncTurn(true);
+            return false;
+        }
+        if (!Wait(battle.IsAllPlayerSync()))
+            return false;
+        if (isNotMainPlayer && battle.MyPlayer is { } watched && RandNum.Next() != watched.syncSeed)
+        {
+            Log.Error("sync fail.");
+            SendBattleNG(ManagerMatch.NG_CLIENT_SYNCSEED);
+        }
+        return ReportMissingResult();
+    }
+
+    /// <summary>True once the hero phase is over for all whom it concerns.</summary>
+    private bool PassTurnSync()
+    {
+        var battle = BattleGlobal.Instance;
+        if (battle.CurTeam?.GetRealPlayerCount() > 1)
+        {
+            if (!isNotMainPlayer && battle.IsMyTurn && !battle.IsMyPlayerSync())
+            {
+                SendPlayerSyncTurn(false);
+                return false;
+            }
+            if (!Wait(battle.IsCurTeamSync()))
+                return false;
+            _curState = PhaseState.HeroAfterSync;
+            return true;
+        }
+        return PassShortSync();
+    }
+
+    private bool PassShortSync()
+    {
+        var battle = BattleGlobal.Instance;
+        if (!isNotMainPlayer && !battle.IsMyPlayerSync())
+        {
+            SendPlayerSyncTurn(false);
+            return false;
+        }
+        return Wait(battle.IsAllPlayerSync());
+    }
+
+    private bool Wait(bool isThere)
+    {
+        if (!isThere)
+            WaitPlayerSync(true);
+        return isThere;
+    }
+
+    private void WriteSnapshot(FlashBaseRequest pass)
+    {
+        var units = chessFactory.CharList.FindAll(static unit => !unit.IsRemoved());
+        pass.WriteUInt16(units.Count);
+        foreach (var unit in units)
+        {
+            pass.WriteUInt16(unit.objID);
+            pass.WriteUInt16(unit.hpBase);
+            pass.WriteUInt16(unit.Money);
+            pass.WriteUInt8(unit.chessPosition.x);
+            pass.WriteUInt8(unit.chessPosition.y);
+            pass.WriteUInt8(unit.Mana);
+            pass.WriteUInt8(unit.GetBuffCount());
+        }
+    }
+
+    /// <summary>Another client was faster to the end: its winner is compared when this client's script decides too.</summary>
+    private void NoteAnnouncedResult(int winteam)
+    {
+        _isAnnounced = true;
+        _announcedWinTeam = winteam;
+    }
+
+    private void CompareAnnouncedResult()
+    {
+        if (_isAnnounced && _announcedWinTeam != _resultWinTeam)
+            Log.Error("NG");
+        _isAnnounced = false;
+    }
+
+    /// <summary>A whole half-turn after another client's end this one still finds none: the two play different battles.</summary>
+    private bool ReportMissingResult()
+    {
+        if (!_isAnnounced)
+            return true;
+        _isAnnounced = false;
+        Log.Error("End NG");
+        SendBattleNG(ManagerMatch.NG_CLIENT_EVENET);
+        return true;
+    }
+}
