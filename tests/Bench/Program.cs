@@ -1,11 +1,15 @@
+using BenchmarkDotNet.Configs;
+using BenchmarkDotNet.Jobs;
 using BenchmarkDotNet.Running;
+using BenchmarkDotNet.Toolchains.InProcess.Emit;
 using Runemarch.Desktop;
 using Runemarch.Tests.Bench;
 
 // Without arguments: what the engine promises, in half a minute. With any: the benchmark runner, "--filter *" runs all.
 if (args.Length > 0)
 {
-    BenchmarkSwitcher.FromAssembly(typeof(StepBenchmarks).Assembly).Run(args);
+    var here = DefaultConfig.Instance.AddJob(Job.ShortRun.WithToolchain(InProcessEmitToolchain.Instance));
+    BenchmarkSwitcher.FromAssembly(typeof(StepBenchmarks).Assembly).Run(args, here);
     return 0;
 }
 
