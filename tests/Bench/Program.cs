@@ -14,6 +14,7 @@ if (args.Length > 0)
 }
 
 var report = new Report();
+report.Tables();
 report.Steps();
 try
 {

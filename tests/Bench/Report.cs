@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Raylib_cs;
+using Runemarch.Client.Data;
 using Runemarch.Desktop;
 using Runemarch.Engine;
 
@@ -11,6 +12,20 @@ internal sealed class Report
     private const double FrameLength = 1 / 30.0;
 
     public bool IsKept { get; private set; } = true;
+
+    /// <summary>The first load of a program's life: nothing is compiled yet and no file is open.</summary>
+    public void Tables()
+    {
+        using var host = new Host();
+        using var scope = host.Enter();
+        host.Assets.Open(ContentFolder.Find());
+        var memory = GC.GetTotalMemory(true);
+        var watch = Stopwatch.StartNew();
+        var isComplete = GameDataInternal.Instance.LoadDesignDataFromAsset("en") & GameData.Instance.LoadDesignDataFromBundle("en");
+        var time = watch.Elapsed.TotalMilliseconds;
+        memory = GC.GetTotalMemory(true) - memory;
+        Line("All design tables", $"{time:0} ms from cold, {memory / 1e6:0.0} MB", isComplete && time < 100 && memory < 20e6);
+    }
 
     public void Steps()
     {

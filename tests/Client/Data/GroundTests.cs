@@ -1,0 +1,29 @@
+using Runemarch.Client.Battle.Board;
+using Runemarch.Tests.Client.Skills;
+using Xunit;
+
+namespace Runemarch.Tests.Client.Data;
+
+/// <summary>Things that lie on the board do something for whoever steps onto them.</summary>
+public class GroundTests
+{
+    private const int Corin = 602, Spring = 2116, Cordial = 2120;
+
+    [Theory]
+    [InlineData(Cordial, 1, 700, 0)]
+    [InlineData(Cordial, 2, 700, 0)]
+    [InlineData(Spring, 1, 800, 1)]
+    [InlineData(Spring, 2, 500, 1)]
+    public void Whoever_steps_onto_it_is_healed(int thing, int team, int life, int left)
+    {
+        using var set = new FirstSet();
+        set.Place(thing, "2,3", 1);
+        var hero = set.Place(Corin, "2,2", team);
+        hero.hpBase = 500;
+        hero.SetPos(new MapVector(2, 3));
+        set.Run();
+        set.Step();
+        Assert.Equal(life, hero.hpBase);
+        Assert.Equal(left, FirstSet.Board.CharList.Count(unit => unit.dataID == thing));
+    }
+}
