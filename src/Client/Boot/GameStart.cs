@@ -1,5 +1,6 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Engine;
 
@@ -26,6 +27,7 @@ public static class GameStart
         GameServices.Current = new GameFacts();
         SyncValueSystem.Server = new SyncServer();
         ServerClock.ToLocalTime = VynGlobal.ServerTimeToLocalTime;
+        GameGlobal.Instance.Flow = new GameFlow();
         ClientPrefs.ApplyAudioVolume();
         VynGlobal.Instance.SetupLanguage();
     }

@@ -6,16 +6,20 @@ namespace Runemarch.Engine;
 public static class ComponentTypes
 {
     private static readonly ConcurrentDictionary<string, Type> known = new(StringComparer.OrdinalIgnoreCase);
-    private static readonly ConcurrentDictionary<string, bool> read = new();
+    private static readonly HashSet<string> read = [];
 
     public static Type? Find(string name)
     {
         if (known.TryGetValue(name, out var type))
             return type;
-        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+        // Another game that starts on another thread waits until an assembly is read to its end.
+        lock (read)
         {
-            if (assembly.GetName().Name is { } assemblyName && assemblyName.StartsWith("Runemarch", StringComparison.Ordinal) && read.TryAdd(assembly.FullName!, true))
-                Read(assembly);
+            foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+            {
+                if (assembly.GetName().Name is { } assemblyName && assemblyName.StartsWith("Runemarch", StringComparison.Ordinal) && read.Add(assembly.FullName!))
+                    Read(assembly);
+            }
         }
         return known.GetValueOrDefault(name);
     }

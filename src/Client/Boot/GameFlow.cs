@@ -1,0 +1,152 @@
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Boot;
+
+/// <summary>The ways between login, lobby, battle and replay. What belongs to the old place is put away first.</summary>
+public sealed class GameFlow : IGameFlow
+{
+    private enum PlayerState
+    {
+        Lobby = 0,
+        PvpBattle = 1,
+        Battle = 2,
+        Replay = 3,
+    }
+
+    private static GameGlobal Game => GameGlobal.Instance;
+
+    /// <summary>Leaves the start-up chain: nobody was signed in yet.</summary>
+    public void SwitchInit()
+    {
+        SwitchLogin(null);
+        SceneGlobal.LoginState = eLoginState.Init;
+    }
+
+    public void SwitchLogin(object? reason)
+    {
+        SceneGlobal.Instance.HideLoadingRabbit();
+        PyxAssetManager.Instance.UnloadAssets();
+        // First the state, then the connection: a logout is not a lost connection.
+        SceneGlobal.Instance.OnLogout();
+        NetManager.Instance.Disconnect(true);
+        LeaveBattle();
+        Game.isSwitchFromLogin = true;
+        ManagerMatch.Untouch();
+        PlayerGlobal.Untouch();
+        GameRuntime.OnPlayerLogout();
+        SceneController.Instance.SwitchScene("temp", reason, showLoading: false);
+    }
+
+    public void SwitchLobby()
+    {
+        PyxAssetManager.Instance.UnloadAssets();
+        LeaveBattle();
+        ManagerMatch.Instance.InitFightInfo();
+        if (SceneController.Instance.CurScene is { SceneName: "lobby" } lobby)
+        {
+            lobby.SwitchSubScene("home", null, showLoading: false, setLast: false);
+            ManagerMatch.Pages?.ShowHomePage();
+        }
+        else
+        {
+            GoTo("lobby");
+        }
+        SceneGlobal.Instance.HideLoadingRabbit();
+        PanelManager.Instance.MarkPanelDirty("Panel_lobby");
+        Report(PlayerState.Lobby);
+    }
+
+    public void SwitchBattle()
+    {
+        PyxAssetManager.Instance.UnloadAssets();
+        Game.isSwitchFromLogin = false;
+        var scene = SceneController.Instance.CurScene?.SceneName;
+        if (!ManagerMatch.Instance.isMapStateReady)
+        {
+            if (scene != "lobby")
+                SwitchLobby();
+        }
+        else if (scene == "battle")
+        {
+            if (BattleGlobal.Instance.CurStageID != Game.StageID)
+                Log.Error("stage not matched.");
+        }
+        else if (GameData.Instance.GetStageData(Game.StageID) is null)
+        {
+            Log.Error("stage {0} not found.", Game.StageID);
+            SwitchLobby();
+        }
+        else
+        {
+            BattleTime.Reset();
+            ProtectUtils.SetEncryptKey();
+            EnterBattle();
+            ReportBattle();
+        }
+    }
+
+    public void ReBattle()
+    {
+        SceneBattle.Instance?.clearBattle();
+        NetBattleQueue.Untouch();
+        EnterBattle();
+        ReportBattle();
+    }
+
+    public void SwitchReplay()
+    {
+        var replay = ManagerReplay.Instance;
+        replay.ReplayMode = true;
+        Game.isSwitchFromLogin = false;
+        Time.Scale = 1;
+        BattleTime.Reset();
+        SceneBattle.Instance?.clearBattle();
+        NetBattleQueue.Untouch();
+
+        var loaded = ManagerMatch.Instance.isHeroChallengeMode && replay.ReplayData is { Length: > 0 } data
+            ? NetBattleQueue.Instance.LoadBattleLog(new MemoryStream(data, writable: false), 1)
+            : NetBattleQueue.Instance.LoadReplayLog();
+        if (!loaded)
+        {
+            SceneGlobal.ShowServernWarning(MsgboxCase.ACK_TYPE_DATA_ERROR);
+            SwitchLobby();
+            return;
+        }
+        EnterBattle();
+        Report(PlayerState.Replay);
+    }
+
+    public void EnterBattle()
+    {
+        BattleGlobal.Instance.OnEnterBattle();
+        GoTo("battle");
+    }
+
+    private static void LeaveBattle()
+    {
+        ManagerReplay.Instance.ClearReplayData();
+        Game.TestMode = false;
+        Game.StageID = 0;
+        SceneBattle.Instance?.clearBattle();
+        NetBattleQueue.Untouch();
+        BattleGlobal.Untouch();
+        Time.Scale = 1;
+    }
+
+    private static void GoTo(string scene)
+    {
+        SceneGlobal.Instance.LoadGlobalPanel();
+        SceneController.Instance.SwitchScene(scene, null, showLoading: true);
+    }
+
+    private static void ReportBattle() =>
+        Report(ManagerMatch.Instance.isPVPMode ? PlayerState.PvpBattle : PlayerState.Battle);
+
+    private static void Report(PlayerState state) =>
+        NetSenderGlobal.Instance.SendSimpleCommand1(Protocol.CSIMP_CMD_PLAYER_STATE, (int)state);
+}
