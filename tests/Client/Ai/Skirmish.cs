@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
 using Runemarch.Tests.Client.Board;
 using Runemarch.Tests.Client.Skills;
 
@@ -20,11 +21,13 @@ internal sealed class Skirmish : IDisposable
     private readonly List<CharObject>[] towers = [[], [], []];
     private readonly List<CharObject>[] heroes = [[], [], []];
 
-    public Skirmish(int seed, int[] first, int[] second)
+    /// <param name="rules">The rule set of each team's heroes instead of their own; 0 leaves it.</param>
+    public Skirmish(int seed, int[] first, int[] second, Action? prepare = null, params int[] rules)
     {
         set = new FirstSet(seed);
-        SetUp(1, 0, 2, first);
-        SetUp(2, 7, 5, second);
+        prepare?.Invoke();
+        SetUp(1, 0, 2, first, rules is [var one, _] ? one : 0);
+        SetUp(2, 7, 5, second, rules is [_, var other] ? other : 0);
     }
 
     /// <summary>Called with every decision: the unit, whether it acted, and how long it thought.</summary>
@@ -52,7 +55,7 @@ internal sealed class Skirmish : IDisposable
 
     public void Dispose() => set.Dispose();
 
-    private void SetUp(int team, int row, int front, int[] heroIDs)
+    private void SetUp(int team, int row, int front, int[] heroIDs, int rules)
     {
         var script = BattleGlobal.Instance.EventManager!;
         var player = new BattlePlayer(0, (uint)team, "Computer", 0);
@@ -67,11 +70,21 @@ internal sealed class Skirmish : IDisposable
         }
         for (var i = 0; i < heroIDs.Length; i++)
         {
-            var hero = Board.CreatePlayerObject(heroIDs[i], new MapVector(2 + i, row), player, null)!;
+            var hero = CreateHero(heroIDs[i], new MapVector(2 + i, row), player, rules);
             hero.chessTag = 10 + team;
             heroes[team].Add(hero);
         }
         Front[team] = front;
+    }
+
+    private static CharObject CreateHero(int id, MapVector cell, BattlePlayer player, int rules)
+    {
+        var row = GameData.Instance.GetMonsterData(id)!;
+        var (mode, sets) = (row.aimode, row.SimAI);
+        if (rules != 0) (row.aimode, row.SimAI) = (9, [rules, 0, 0, 0, 0]);
+        var hero = Board.CreatePlayerObject(id, cell, player, null)!;
+        (row.aimode, row.SimAI) = (mode, sets);
+        return hero;
     }
 
     private int[] Front { get; } = new int[3];
