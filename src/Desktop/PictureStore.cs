@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Raylib_cs;
+using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
 
 namespace Runemarch.Desktop;
@@ -27,7 +28,7 @@ internal sealed unsafe class PictureStore
             return picture is null ? white : nothing;
         if (!held.TryGetValue(picture, out var copy))
         {
-            copy = picture.IsForCamera ? LoadForCamera(picture) : Load(picture);
+            copy = picture.IsForCamera ? LoadForCamera(picture) : TryLoad(picture);
             held.Add(picture, copy);
             all.Add(copy);
         }
@@ -67,6 +68,20 @@ internal sealed unsafe class PictureStore
     }
 
     private static uint Point(uint color) => Rlgl.LoadTexture(&color, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
+
+    /// <summary>A picture that can't be read shows nothing; the game goes on.</summary>
+    private Held TryLoad(Texture picture)
+    {
+        try
+        {
+            return Load(picture);
+        }
+        catch (Exception exception) when (exception is not OutOfMemoryException)
+        {
+            Log.Error("The picture {0} can't be shown: {1}", picture.Name, exception.Message);
+            return new Held(picture, Point(0), 0) { Version = picture.Version };
+        }
+    }
 
     private Held Load(Texture picture)
     {

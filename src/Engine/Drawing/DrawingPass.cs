@@ -5,7 +5,6 @@ namespace Runemarch.Engine.Drawing;
 /// <summary>Collects what the cameras of a host see into its frame.</summary>
 public sealed class DrawingPass
 {
-    private readonly Host host;
     private readonly FrameWriter writer = new();
     private readonly DrawList list = new();
     private readonly List<Camera> cameras = [];
@@ -13,8 +12,6 @@ public sealed class DrawingPass
     private readonly List<Renderer?> renderers = [];
     private DrawOrder[] order = new DrawOrder[64];
     private int gaps;
-
-    internal DrawingPass(Host host) => this.host = host;
 
     /// <summary>False lets frames stay empty: for a game that nobody looks at.</summary>
     public bool IsWanted { get; set; } = true;
@@ -37,7 +34,7 @@ public sealed class DrawingPass
     {
         foreach (var camera in Cameras)
         {
-            if (camera.Draws(layer))
+            if (!camera.IsDestroyed && camera.Draws(layer))
                 return camera;
         }
         return null;
@@ -50,7 +47,7 @@ public sealed class DrawingPass
         {
             foreach (var camera in Cameras)
             {
-                if (camera.Object.Tag == "MainCamera")
+                if (!camera.IsDestroyed && camera.Object.Tag == "MainCamera")
                     return camera;
             }
             return null;
@@ -102,7 +99,10 @@ public sealed class DrawingPass
             }
             once.Clear();
             for (var i = 0; i < cameras.Count; i++)
-                Draw(cameras[i]);
+            {
+                if (!cameras[i].IsDestroyed)
+                    Draw(cameras[i]);
+            }
         }
         writer.End();
         return writer.Frame;
@@ -145,13 +145,15 @@ public sealed class DrawingPass
         {
             ref var item = ref list.Items[i];
             var seen = Vector3.Transform(item.ToWorld.Translation, view);
-            // Rounded, or the last bits of equal places would decide.
-            order[i] = new DrawOrder(item.Queue, item.LeadsQueue ? float.PositiveInfinity : MathF.Round(seen.Z, 3), MathF.Round(seen.Y, 3), i);
+            order[i] = new DrawOrder(item.Queue, item.LeadsQueue ? float.PositiveInfinity : Rounded(seen.Z), Rounded(seen.Y), i);
             sorted &= i == 0 || order[i - 1].CompareTo(order[i]) < 0;
         }
         if (!sorted)
             order.AsSpan(0, list.Count).Sort();
     }
+
+    /// <summary>Or the last bits of equal places would decide. What stands nowhere must not upset the sorting.</summary>
+    private static float Rounded(float place) => float.IsNaN(place) ? 0 : MathF.Round(place, 3);
 
     private void SortCameras()
     {

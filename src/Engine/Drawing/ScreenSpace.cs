@@ -58,7 +58,7 @@ public sealed class ScreenSpace
         if (width == Width && height == Height)
             return;
         (Width, Height) = (width, height);
-        if (Changed is { } changed)
-            Host.Guard(changed);
+        foreach (var handler in Changed?.GetInvocationList() ?? [])
+            Host.Guard((Action)handler);
     }
 }

@@ -24,7 +24,6 @@ public sealed partial class Host : World, IDisposable
         Tweens = new Tweens(this);
         Scenes = new Scenes(this);
         Input = new Input(this);
-        Drawing = new DrawingPass(this);
     }
 
     /// <summary>The host that is stepping now.</summary>
@@ -40,7 +39,7 @@ public sealed partial class Host : World, IDisposable
 
     public Input Input { get; }
 
-    public DrawingPass Drawing { get; }
+    public DrawingPass Drawing { get; } = new();
 
     public ScreenSpace Screen { get; } = new();
 

@@ -137,6 +137,15 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void Things_that_stand_nowhere_leave_the_others_alone()
+    {
+        for (var i = 0; i < 40; i++)
+            Quad(i % 3 == 0 ? red : blue, new Vector3(0, i % 5, i % 3 == 0 ? float.NaN : i % 7));
+
+        Assert.Equal(240, host.Step(0.01).Batches.Sum(b => b.IndexCount));
+    }
+
+    [Fact]
     public void Layers_decide_which_camera_draws()
     {
         var second = new SceneObject("second").Add<Camera>();
