@@ -75,6 +75,21 @@ internal sealed class Photographer(Window window, string folder)
         Save(run, "box_" + name);
     }
 
+    public void Cells(GameRun run)
+    {
+        run.Shown = frame => last = frame;
+        run.Step(2);
+        foreach (var (name, fill) in KitSheet.Pages)
+        {
+            var page = run.In(() => new SceneObject(name, run.Find("Stage")) { Layer = Layers.UI });
+            run.In(() => fill(page));
+            run.Wait(0.5);
+            Save(run, "cells_" + name);
+            run.In(page.Destroy);
+            run.Step();
+        }
+    }
+
     /// <summary>A figure in all its moves at once, a quarter of a second after their start.</summary>
     public void Moves(GameRun run, string path)
     {

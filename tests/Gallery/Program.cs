@@ -10,6 +10,7 @@ using Runemarch.Tests.Play;
 //   show TEMPLATE …      opens templates by path, each alone, "gui/panels/Panel_Msgbox"
 //   moves FIGURE …       figures in all their moves, "asset/model/corin"
 //   boxes                a sample of every message box
+//   cells                cells of the interface kit, filled from the tables (--language en, big5, cn …)
 //   sheet                one contact sheet of all panels
 // Options: --size 720x1280, --language en, --out FOLDER, --scene NAME
 var words = new List<string>(args);
@@ -65,11 +66,15 @@ switch (words)
             gallery.Ask(run, name, ask);
         }
         return 0;
+    case ["cells"]:
+        using (var run = new GameRun(device, "gallery"))
+            gallery.Cells(run);
+        return 0;
     case ["sheet"]:
         using (var run = new GameRun(device, "gallery"))
             gallery.Sheet(run);
         return 0;
     default:
-        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, moves FIGURE …, boxes, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
+        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, moves FIGURE …, boxes, cells, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
         return 2;
 }

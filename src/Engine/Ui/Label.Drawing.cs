@@ -3,7 +3,7 @@ using Runemarch.Engine.Drawing;
 
 namespace Runemarch.Engine;
 
-public sealed partial class Label
+public partial class Label
 {
     /// <summary>How much of the letter size lies above the base line.</summary>
     private const float Ascent = 0.88f;

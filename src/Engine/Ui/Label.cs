@@ -33,7 +33,7 @@ public enum TextEffect
 }
 
 /// <summary>A text. Its size is right as soon as text, font or box are set, shown or not.</summary>
-public sealed partial class Label : Widget
+public partial class Label : Widget
 {
     private const int SmallestFont = 6;
 

@@ -6,12 +6,6 @@ public interface IRewardCard
     void ShowReward(int type, int id, int count);
 }
 
-/// <summary>A small picture of a hero with its name.</summary>
-public interface IHeroIcon
-{
-    void ShowHero(int heroID);
-}
-
 /// <summary>The row of a player.</summary>
 public interface IPlayerRow
 {

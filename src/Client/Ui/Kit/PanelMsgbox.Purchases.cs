@@ -117,6 +117,6 @@ public sealed partial class PanelMsgbox
         _DisassembleTitle.Text = GetUIString(24);
         _DisassembleScrollView.maxPerLine = 3;
         _DisassembleScrollView.Reposition(null);
-        _DisassembleScrollView.SetContent(heroList.Length, (cell, index) => cell.Get<IHeroIcon>()?.ShowHero(heroList[index]), false);
+        _DisassembleScrollView.SetContent(heroList.Length, (cell, index) => cell.Get<HeroHandler>()?.SetHero(heroList[index]), false);
     }
 }

@@ -43,18 +43,22 @@ internal sealed class Figure(string? complaint)
         };
     }
 
-    public bool Load(ModelGameData row, SceneObject root)
+    public bool Load(ModelGameData row, SceneObject root) => Load(row, root, row.Pos, row.Scale);
+
+    /// <param name="pos">Its place under the root; all 0 for the template's own.</param>
+    /// <param name="scale">0 for the template's own.</param>
+    public bool Load(ModelGameData row, SceneObject root, float[] pos, float scale)
     {
         DataID = row.id;
         if (PyxAssetManager.Instance.LoadObject<SceneObject>(row.AssetName, PyxAssetManager.GetAssetName(row.AssetName)) is not { } template)
             return false;
         wrapper = template.Copy(root);
         wrapper.LocalRotation = Quaternion.Identity;
-        var place = new Vector3(row.Pos[0], row.Pos[1], row.Pos[2]);
+        var place = new Vector3(pos[0], pos[1], pos[2]);
         if (place != Vector3.Zero)
             wrapper.LocalPosition = place;
-        if (row.Scale != 0)
-            wrapper.LocalScale = new Vector3(row.Scale, 1, row.Scale);
+        if (scale != 0)
+            wrapper.LocalScale = new Vector3(scale, 1, scale);
         wrapper.SetLayerBelow(root.Layer);
         Animator = wrapper.Get<Animator>();
         Model = wrapper.Children.Count > 0 ? wrapper.Children[0] : null;
@@ -69,12 +73,16 @@ internal sealed class Figure(string? complaint)
             return;
         if (Mesh is FigureMesh figure)
             figure.RootBone = Model;
-        Material = LoadMaterial(row.MaterialName, PyxAssetManager.GetAssetName(row.MaterialName));
+        Material = LoadMaterial(row.MaterialName, PyxAssetManager.GetAssetName(row.MaterialName)) ?? SheetOfParts();
         if (Material is not null)
             Wear(Material);
         else if (complaint is not null)
             Log.Error(complaint);
     }
+
+    /// <summary>A figure of parts brings its picture along.</summary>
+    private Material? SheetOfParts() =>
+        Model!.GetBelow<FigurePart>(true)?.Atlas.OrNull() is { } sheet ? new Material("figure", sheet.Texture) : null;
 
     public void Wear(Material material)
     {

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Runemarch.Client.Data;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Engine;
+using Runemarch.Tests.Play;
+
+namespace Runemarch.Tests.Gallery;
+
+/// <summary>Cells of the interface kit, filled from the tables.</summary>
+internal static class KitSheet
+{
+    public static readonly (string Name, Action<SceneObject> Fill)[] Pages =
+    [
+        ("weapons", Weapons),
+        ("runes_skills", RunesAndSkills),
+        ("heroes", Heroes),
+    ];
+
+    private static void Weapons(SceneObject page)
+    {
+        int[] icons = [5013, 105, 9021, 111, 112, 0, -1];
+        for (var i = 0; i < icons.Length; i++)
+            Cell<WeaponSmallHandler>(page, "weaponSmall", -300 + i * 104, 560, 0.9f).SetInfo(icons[i], true);
+        (int Id, int Count, EnumWeaponDisplayMode Mode)[] cards =
+        [
+            (5013, 3, EnumWeaponDisplayMode.Normal), (105, 0, EnumWeaponDisplayMode.Normal), (9021, 1, EnumWeaponDisplayMode.Choice),
+            (112, 2, EnumWeaponDisplayMode.Normal), (102, 1, EnumWeaponDisplayMode.Disabled), (7014, 12, EnumWeaponDisplayMode.Enabled),
+        ];
+        for (var i = 0; i < cards.Length; i++)
+            Cell<WeaponCardHandler>(page, "weaponCard", -235 + i % 3 * 235, 260 - i / 3 * 400, 0.5f).SetInfo(cards[i].Id, cards[i].Count, cards[i].Mode, eShowType.INFO);
+        Cell<WeaponCardHandler>(page, "weaponCard", 0, -465, 0.52f).SetInfo(107, 4, EnumWeaponDisplayMode.Normal, eShowType.INFO);
+    }
+
+    private static void RunesAndSkills(SceneObject page)
+    {
+        var runes = RunesDataPacket.Instance.DataList.Where(static row => row.id > 0).Take(8).ToArray();
+        for (var i = 0; i < runes.Length; i++)
+        {
+            var cell = Cell<RuneListHandler>(page, "rune", -270 + i % 4 * 180, 540 - i / 4 * 190);
+            cell.SetRuneID(runes[i].id, i, i == 5 ? EnumRuneDisplayMode.Choice : i == 6 ? EnumRuneDisplayMode.Disabled : EnumRuneDisplayMode.Normal, eShowType.INFO);
+            cell.SetCountShow(true);
+        }
+        for (byte i = 0; i < 4; i++)
+        {
+            var cell = Cell<RuneListHandler>(page, "rune", -270 + i * 180, 140);
+            cell.SetRuneID(0, -1, EnumRuneDisplayMode.Normal, eShowType.INFO);
+            cell.SetRuneSlotType(i);
+        }
+        var skills = SkillDataPacket.Instance.DataList.Where(static row => row.id > 0 && row.Icon > 0).Take(8).ToArray();
+        for (var i = 0; i < skills.Length; i++)
+        {
+            var cell = Cell<SkillListHandler>(page, "skill", -270 + i % 4 * 180, -40 - i / 4 * 200);
+            cell.SetInfo(skills[i].id, i % 4 != 3);
+            cell.IsSelect = i == 1;
+        }
+        for (var i = 0; i < 3; i++)
+        {
+            var cell = Cell<SkillListShopHandler>(page, "skillShop", -200 + i * 200, -480);
+            cell.SetInfo(skills[i].id, true);
+            cell.SetPrice(1200, 20);
+            cell.SetRibbons(i == 0, i == 1);
+        }
+    }
+
+    private static void Heroes(SceneObject page)
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            var card = Cell<HeroBigHandler>(page, "heroBig", -235 + i * 235, 440);
+            card.SetHero(i + 1, 0);
+            card.SetRank(i * 2 + 1);
+            card.isFreeUse = (byte)(i + 1);
+            card.isLock = i == 2;
+            card.isSelect = i == 1;
+        }
+        for (var i = 0; i < 6; i++)
+        {
+            var icon = Cell<HeroHandler>(page, "heroSmall", -290 + i * 116, 190);
+            icon.SetHero(i + 1);
+            icon.SetRank(i);
+        }
+        (int Unit, bool IsEnemy)[] units = [(HeroUnit(2), false), (HeroUnit(1), true), (0, false)];
+        for (var i = 0; i < units.Length; i++)
+        {
+            var portrait = Cell<Hero2DHandler>(page, "portrait", -235 + i * 235, -60);
+            portrait.SetHero(units[i].Unit, units[i].IsEnemy, i == 1 ? "Grandmaster Wu" : "Ann");
+            portrait.SetRank(i);
+        }
+        var dead = Cell<Hero2DHandler>(page, "portrait", -235, -330);
+        dead.SetHero(HeroUnit(2), false, "Ann");
+        dead.SetAliveState(false);
+        var faint = Cell<Hero2DHandler>(page, "portrait", 0, -330);
+        faint.SetHero(HeroUnit(2), false, "Ann");
+        faint.SetAlpha(0.5f);
+    }
+
+    private static int HeroUnit(int hero) => SkinDataPacket.Instance.GetHeroSkin(hero, 0)?.MonsterID ?? 0;
+
+    private static T Cell<T>(SceneObject page, string part, float x, float y, float scale = 1) where T : Component
+    {
+        var cell = page.Host!.Assets.Load<SceneObject>("gui/parts/kit/" + part)!.Copy(page);
+        cell.LocalPosition = new Vector3(x, y, 0);
+        cell.LocalScale = new Vector3(scale);
+        cell.SetLayerBelow(Layers.UI);
+        return cell.Get<T>()!;
+    }
+}
