@@ -16,6 +16,7 @@ if (args.Length > 0)
 var report = new Report();
 report.Tables();
 report.Steps();
+report.Tasks();
 try
 {
     using var window = new Window("Benchmark", Path.GetTempPath());

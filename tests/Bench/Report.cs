@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Raylib_cs;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Desktop;
 using Runemarch.Engine;
 
@@ -31,6 +32,31 @@ internal sealed class Report
     {
         Steps("Empty scene", Stages.Empty(), 500_000);
         Steps("300 idle widgets", Stages.Idle(300), 50_000);
+    }
+
+    /// <summary>Ten thousand chains that wait, half for a time and half for another chain.</summary>
+    public void Tasks()
+    {
+        const int count = 10_000;
+        using var scope = new World().Enter();
+        var executer = new PyxCoroutineExecuter();
+        executer.AddOrderedTask(new PyxWaitForSeconds(1e6f));
+        for (var i = 0; i < count; i++)
+            executer.AddParalleledTask(i % 2 == 0 ? new PyxWaitForSeconds(1e6f) : new PyxWaitForCoroutine(executer));
+        for (var i = 0; i < 1000; i++)
+            executer.Update();
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var times = new List<double>(1000);
+        for (var i = 0; i < 1000; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            executer.Update();
+            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+        var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+        var middle = Middle(times);
+        Line($"{count:N0} waiting tasks", $"{middle:0.000} ms a tick, {allocated} bytes", middle < 0.2 && allocated == 0);
     }
 
     /// <summary>The engine's whole frame against a loop that only sends and draws the same corners, turn and turn about.</summary>
