@@ -18,7 +18,7 @@ public sealed class DesignTests : IDisposable
     {
         var build = Build(
             ("words.xml", "<words><word foe='2|4'/><word anybody='foe|8'/></words>"),
-            ("usenum.xml", "<UseNumDataPacket><row id='1' value2='7'/><row id='0' value2='5' value57='-1'/></UseNumDataPacket>"),
+            ("level.xml", "<LevelExpDataPacket><row id='2' exp='1 2'/><row id='1' exp1='5' exp64='7'/></LevelExpDataPacket>"),
             ("_string.xml", "<StringDataPacket><row id='1'><text en='Yes' big5='是' cn='是的'/></row></StringDataPacket>"),
             ("runes.xml", """
                 <RunesDataPacket>
@@ -40,7 +40,7 @@ public sealed class DesignTests : IDisposable
         Assert.Equal(("是的", "Thorn\nbush", 3, 2), (
             GameDataInternal.Instance.GetSystemString(1), GameData.Instance.GetRunesData(4)!.Name,
             GameData.Instance.GetRunesData(3)!.Type, GameData.Instance.GetRunesData(3)!.Cost));
-        Assert.Equal((5, 7), (GameData.GetUseNumValue(2, 0), GameData.GetUseNumValue(2, 1)));
+        Assert.Equal([(1, 5, 0, 7), (2, 1, 2, 0)], LevelExpDataPacket.Instance.DataList.Select(static row => (row.id, row.exp[0], row.exp[1], row.exp[63])));
 
         Assert.True(GameData.Instance.LoadDesignDataFromBundle("big5"));
         Assert.Equal("刺", GameData.Instance.GetRunesData(4)!.Name);
