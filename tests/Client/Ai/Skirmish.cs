@@ -1,7 +1,5 @@
-using System.Diagnostics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
-using Runemarch.Client.Data;
 using Runemarch.Tests.Client.Board;
 using Runemarch.Tests.Client.Skills;
 
@@ -14,6 +12,7 @@ namespace Runemarch.Tests.Client.Ai;
 internal sealed class Skirmish : IDisposable
 {
     private const int Tower = 2101, Pikeling = 1113, Slingling = 1212;
+    private const int RunsAtHeroes = 5;
     private const int LastTurn = 30;
     private const int TooManyActions = 200;
 
@@ -21,17 +20,13 @@ internal sealed class Skirmish : IDisposable
     private readonly List<CharObject>[] towers = [[], [], []];
     private readonly List<CharObject>[] heroes = [[], [], []];
 
-    /// <param name="rules">The rule set of each team's heroes instead of their own; 0 leaves it.</param>
-    public Skirmish(int seed, int[] first, int[] second, Action? prepare = null, params int[] rules)
+    /// <param name="simpleTeam">Its heroes only run at others and strike them; 0 for neither team.</param>
+    public Skirmish(int seed, int[] first, int[] second, int simpleTeam = 0)
     {
         set = new FirstSet(seed);
-        prepare?.Invoke();
-        SetUp(1, 0, 2, first, rules is [var one, _] ? one : 0);
-        SetUp(2, 7, 5, second, rules is [_, var other] ? other : 0);
+        SetUp(1, 0, 2, first, simpleTeam == 1);
+        SetUp(2, 7, 5, second, simpleTeam == 2);
     }
-
-    /// <summary>Called with every decision: the unit, whether it acted, and how long it thought.</summary>
-    public Action<CharObject, bool, TimeSpan>? Thought { get; init; }
 
     public int HalfTurns { get; private set; }
 
@@ -55,7 +50,7 @@ internal sealed class Skirmish : IDisposable
 
     public void Dispose() => set.Dispose();
 
-    private void SetUp(int team, int row, int front, int[] heroIDs, int rules)
+    private void SetUp(int team, int row, int front, int[] heroIDs, bool isSimple)
     {
         var script = BattleGlobal.Instance.EventManager!;
         var player = new BattlePlayer(0, (uint)team, "Computer", 0);
@@ -70,21 +65,12 @@ internal sealed class Skirmish : IDisposable
         }
         for (var i = 0; i < heroIDs.Length; i++)
         {
-            var hero = CreateHero(heroIDs[i], new MapVector(2 + i, row), player, rules);
+            var hero = Board.CreatePlayerObject(heroIDs[i], new MapVector(2 + i, row), player, null)!;
+            if (isSimple) hero.SetAIMode(RunsAtHeroes, -1);
             hero.chessTag = 10 + team;
             heroes[team].Add(hero);
         }
         Front[team] = front;
-    }
-
-    private static CharObject CreateHero(int id, MapVector cell, BattlePlayer player, int rules)
-    {
-        var row = GameData.Instance.GetMonsterData(id)!;
-        var (mode, sets) = (row.aimode, row.SimAI);
-        if (rules != 0) (row.aimode, row.SimAI) = (9, [rules, 0, 0, 0, 0]);
-        var hero = Board.CreatePlayerObject(id, cell, player, null)!;
-        (row.aimode, row.SimAI) = (mode, sets);
-        return hero;
     }
 
     private int[] Front { get; } = new int[3];
@@ -127,19 +113,11 @@ internal sealed class Skirmish : IDisposable
         foreach (var unit in Board.CharList.FindAll(who))
         {
             var actions = 0;
-            while (Think(unit))
+            while (unit.Think())
             {
                 if (++actions > TooManyActions) throw new InvalidOperationException($"{unit.name} on {CastField.At(unit)} never has enough.");
                 set.Run();
             }
         }
-    }
-
-    private bool Think(CharObject unit)
-    {
-        var start = Stopwatch.GetTimestamp();
-        var acted = unit.Think();
-        if (unit.isAIControl && !unit.isDead) Thought?.Invoke(unit, acted, Stopwatch.GetElapsedTime(start));
-        return acted;
     }
 }
