@@ -152,8 +152,8 @@ public partial class CharObject
                 slot.Reload();
             else if (known is not null)
                 _skillSlot[index] = known[i] ?? _skillSlot[index];
-            else
-                FillSlot(index, SpotOf(row.Skill, index));
+            else if (FillSlot(index, SpotOf(row.Skill, index)))
+                SkillEffects.Current.Preload(_skillSlot[index]!.skillID);
         }
     }
 
