@@ -110,5 +110,23 @@ public sealed class ParticleSystemTests : IDisposable
         Assert.Equal(5, buffer.Select(p => p.Seed).Distinct().Count());
     }
 
+    [Fact]
+    public void A_template_says_all_of_it_in_words()
+    {
+        var system = new ParticleSystem();
+        (string Field, string Value)[] fields =
+        [
+            ("startLifetime", "0.5 2"), ("startSize", "3"), ("bursts", "0:5 1:10-20"), ("startColorTo", "FF0000"),
+            ("shape", "circle"), ("gravity", "0 -5 0"), ("colorOverLife", "0 FFFFFF00, 1 000000"), ("sizeOverLife", "0,1 1,0"),
+        ];
+
+        Assert.All(fields, field => Assert.Null(TemplateValues.Set(system, field.Field, field.Value)));
+        Assert.Equal((new FloatRange(0.5f, 2), new FloatRange(3, 3)), (system.StartLifetime, system.StartSize));
+        Assert.Equal([new ParticleBurst(0, 5, 5), new ParticleBurst(1, 10, 20)], system.Bursts);
+        Assert.Equal(new Color(0.5f, 0.5f, 0.5f, 0.5f), system.ColorOverLife!.Evaluate(0.5f));
+        Assert.NotNull(TemplateValues.Set(system, "bursts", "soon"));
+        Assert.NotNull(TemplateValues.Set(system, "startSize", "large"));
+    }
+
     private static ParticleSystem Add(ParticleSystem system) => (ParticleSystem)new SceneObject("particles").Add(system);
 }
