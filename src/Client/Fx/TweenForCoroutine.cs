@@ -34,7 +34,7 @@ public static class TweenForCoroutine
 
         bool Step(float t)
         {
-            setter?.Invoke(begin + (end - begin) * Math.Clamp(t, 0, 1));
+            setter?.Invoke(Between(begin, end, t));
             return true;
         }
     }
@@ -49,7 +49,7 @@ public static class TweenForCoroutine
         bool Step(float t)
         {
             if (transform.IsAlive())
-                transform.LocalPosition = src + (dst - src) * Math.Clamp(t, 0, 1);
+                transform.LocalPosition = t >= 1 ? dst : Vector3.Lerp(src, dst, Math.Max(0, t));
             return transform.IsAlive();
         }
     }
@@ -76,11 +76,14 @@ public static class TweenForCoroutine
                 return false;
             // Others may move the object along the other axes meanwhile.
             var place = transform.LocalPosition;
-            place[axis] = src + (dst - src) * Math.Clamp(t, 0, 1);
+            place[axis] = Between(src, dst, t);
             transform.LocalPosition = place;
             return true;
         }
     }
+
+    /// <summary>Ends exactly at the end, and never leaves the way to it.</summary>
+    private static float Between(float begin, float end, float t) => t >= 1 ? end : begin + (end - begin) * Math.Max(0, t);
 
     private static IEnumerator Updator(Action action, float duration, Ease ease, System.Action? onDone)
     {

@@ -28,6 +28,7 @@ public class PYXTooltip : Component
     public int identify = -1;
 
     private SceneObject? mTooltip;
+    private bool isNew;
     private float mTarget;
     private float mCurrent;
     private Vector3 mPos;
@@ -75,7 +76,11 @@ public class PYXTooltip : Component
 
     protected override void OnFrame()
     {
-        if (mTooltip != Object.Host!.Input.TooltipObject)
+        // The input names the object only after it has told it of the long press.
+        var explained = Object.Host!.Input.TooltipObject;
+        if (isNew)
+            (isNew, mTooltip) = (false, explained);
+        else if (mTooltip != explained)
             Vanish();
         if (mCurrent == mTarget)
             return;
@@ -104,8 +109,7 @@ public class PYXTooltip : Component
             return;
         }
         var input = Object.Host!.Input;
-        mTarget = 1;
-        mTooltip = input.TooltipObject;
+        (mTarget, isNew) = (1, true);
         text.Text = tooltipText.Replace("\\n", "\n", StringComparison.Ordinal);
         FitBackground(text);
         uiCamera = uiCamera.OrNull() ?? Object.Host.Drawing.CameraOf(Object.Layer);
