@@ -46,8 +46,8 @@ internal sealed class Report
         for (var i = 0; i < 1000; i++)
             executer.Update();
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
         var times = new List<double>(1000);
+        var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 1000; i++)
         {
             var start = Stopwatch.GetTimestamp();

@@ -65,6 +65,14 @@ public sealed partial class PyxAssetManager : SingletonBase<PyxAssetManager>
         return request is { isDone: true };
     }
 
+    /// <summary>Lists a bundle of the cache. A newer one takes the place of what was loaded from the old one.</summary>
+    public void AddBundle(PyxAssetData entry)
+    {
+        if (_assetList.TryGetValue(entry.Name, out var old))
+            old.assetBundle?.Unload(destroy: false);
+        _assetList[entry.Name] = entry;
+    }
+
     /// <summary>A copy of a template under a parent.</summary>
     public SceneObject? InstantiateObject(string path, SceneObject? parent) => LoadObject<SceneObject>(path)?.Copy(parent);
 
@@ -104,8 +112,9 @@ public sealed partial class PyxAssetManager : SingletonBase<PyxAssetManager>
         _workerCount++;
         var file = FileOf(entry);
         var reading = Task.Run(() => ReadFile(file));
-        while (!reading.IsCompleted)
+        do
             yield return null;
+        while (!reading.IsCompleted);
         entry.assetBundle = ReadBundle(entry, reading.Result);
         request.SetResponse(entry.assetBundle);
         _workerCount--;

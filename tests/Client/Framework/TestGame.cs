@@ -66,12 +66,15 @@ internal sealed class TestGame : IDisposable
     }
 
     /// <summary>Steps until something has happened; a test that waits for ever fails.</summary>
-    public int StepUntil(Func<bool> happened)
+    /// <param name="pause">Leaves time for work outside the game: files, say.</param>
+    public int StepUntil(Func<bool> happened, bool pause = false)
     {
         for (var frames = 0; frames < 1000; frames++)
         {
             if (happened())
                 return frames;
+            if (pause)
+                Thread.Sleep(1);
             Step();
         }
         throw new TimeoutException("It never happened.");
