@@ -5,6 +5,10 @@ using BenchmarkDotNet.Toolchains.InProcess.Emit;
 using Runemarch.Desktop;
 using Runemarch.Tests.Bench;
 
+// "battles 200 --seed 1" plays computer battles.
+if (args is ["battles", var count, .. var rest])
+    return Battles.Run(int.Parse(count), rest is ["--seed", var seed] ? int.Parse(seed) : 1);
+
 // Without arguments: what the engine promises, in half a minute. With any: the benchmark runner, "--filter *" runs all.
 if (args.Length > 0)
 {

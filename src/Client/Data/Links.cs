@@ -34,8 +34,11 @@ public static class Records
 
     public static IRecords Current { get => current.Value; set => current.Value = value; }
 
+    /// <summary>Without a player the tables alone answer: a battle still knows what every weapon does.</summary>
     private sealed class NoRecords : IRecords
     {
+        private readonly Dictionary<int, SingleWeapon> weapons = [];
+
         public IReadOnlyList<SingleHero> Heroes => [];
         public IReadOnlyList<SingleWeapon> Weapons => [];
         public IReadOnlyList<SingleRune> Runes => [];
@@ -44,11 +47,17 @@ public static class Records
         public (int Gold, int Money) GetHeroPrice(int heroID) => (-1, -1);
         public bool CheckSlotLimit(int pos) => false;
         public void AutoEquip() { }
-        public SingleWeapon? GetWeapon(int id) => null;
         public int GetUniqueWeaponID(int OrignalID) => 0;
         public SingleRune? GetRune(int id) => null;
         public SingleSkill? GetSkill(int id) => null;
         public SingleStage? GetStage(int id) => null;
+
+        public SingleWeapon? GetWeapon(int id)
+        {
+            if (!weapons.TryGetValue(id, out var weapon) && WeaponDataPacket.Instance.GetData(id) is { } row)
+                weapons[id] = weapon = new SingleWeapon(row, null);
+            return weapon;
+        }
     }
 }
 

@@ -1,0 +1,132 @@
+using System.Runtime.CompilerServices;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Engine;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>Who fights in a battle between computers.</summary>
+/// <param name="FirstSkin">Skin, and so hero, of team 1.</param>
+public readonly record struct Pairing(int FirstSkin, int SecondSkin, int Seed, int Stage = 3);
+
+/// <summary>How a battle ended.</summary>
+public readonly record struct Outcome(int Winner, int SubTurns, int Frames, ulong Digest);
+
+/// <summary>A whole battle without a scene: the real flow, rules and computer players, as fast as the machine can.</summary>
+public sealed class BattleRun : IDisposable
+{
+    private const double FrameLength = BattleTime.deltaTime;
+
+    private readonly Host host = new();
+    private readonly World.Scope scope;
+
+    public BattleRun(Pairing pairing)
+    {
+        scope = host.Enter();
+        BoardScene.IsShown = false;
+        RuleBook.Open();
+        var match = ManagerMatch.Instance;
+        match.InitFightInfo();
+        match.FightType = ManagerMatch.FIGHT_1V1_AI;
+        GameGlobal.Instance.StageID = pairing.Stage;
+        GameGlobal.Instance.RandSeed = pairing.Seed;
+        match.Self = Player(pairing.FirstSkin, 1);
+        match.Self.PlayerID = 1;
+        match.PlayerList.Add(match.Self);
+        match.PlayerList.Add(Player(pairing.SecondSkin, 2));
+        match.PlayerList[1].AIControlID = 2;
+        NetBattleQueue.Battle = new BattleRelay();
+        BattleGlobal.Instance.OnEnterBattle();
+        Scene = new SceneBattle(pairing.Seed);
+        SceneBattle.Instance = Scene;
+        SceneBattle.PlaceUnits();
+        Scene.BeginTurns();
+        Scene.CoroutineWorker.AddOrderedTask(Scene.BattleControl());
+    }
+
+    public SceneBattle Scene { get; }
+
+    public Host Host => host;
+
+    public void Dispose()
+    {
+        SceneBattle.Instance = null!;
+        scope.Dispose();
+        host.Dispose();
+    }
+
+    public void Step()
+    {
+        host.Step(FrameLength);
+        Scene.StepAlone();
+        ActAsPlayer();
+    }
+
+    /// <summary>Plays on until somebody has won, or for a number of frames.</summary>
+    public Outcome Play(int most = 2_000_000)
+    {
+        var frames = 0;
+        while (Scene.CurBattleState > PhaseState.SetCamera && frames < most)
+        {
+            Step();
+            frames++;
+        }
+        return new Outcome(Scene.CurBattleResult, BattleGlobal.Instance.CurSubTurnNumber, frames, Digest());
+    }
+
+    /// <summary>One number over the whole state: equal on all clients that played the same battle.</summary>
+    public ulong Digest()
+    {
+        var sum = 14695981039346656037UL;
+        foreach (var unit in Scene.chessFactory.CharList)
+        {
+            Add(unit.objID);
+            Add(unit.dataID);
+            Add(unit.hpBase);
+            Add(unit.maxHp);
+            Add(unit.Money);
+            Add(unit.Mana);
+            Add(unit.chessPosition.x * 8 + unit.chessPosition.y);
+            Add(unit.isDead ? 1 : 0);
+            foreach (var buff in unit.GetAllBuff())
+                Add(buff.buffID);
+            foreach (var weapon in unit.equipWeapon)
+                Add(weapon);
+        }
+        Add(Scene.RandNum.Next());
+        return sum;
+
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        void Add(int value) => sum = (sum ^ (uint)value) * 1099511628211UL;
+    }
+
+    /// <summary>The first team's player lets the computer think, and ends the turn when there is nothing left to do.</summary>
+    private void ActAsPlayer()
+    {
+        var battle = BattleGlobal.Instance;
+        if (!battle.IsMyControl || battle.IsMyPlayerSync() || !Scene.isReadyForRecv || !Scene.isReadyForControl)
+            return;
+        foreach (var hero in Scene.chessFactory.GetHeroByPID(1))
+        {
+            // Only while it thinks: on the other team's turn it must stand still.
+            hero.isAIControl = true;
+            var acted = hero.Think();
+            hero.isAIControl = false;
+            if (acted)
+                return;
+        }
+        Scene.SendPlayerSyncTurn(false);
+    }
+
+    private static MatchPlayer Player(int skinID, int team)
+    {
+        var skin = GameData.Instance.GetSkinData(skinID) ?? throw new ArgumentException($"There is no skin {skinID}.");
+        var player = new MatchPlayer { TeamID = team, isLock = true, Loading = 100, PlayerName = $"Player {team}" };
+        player.HeroID[0] = skin.HeroID;
+        player.SkinIndex[0] = skin.IndexInHero;
+        player.isNeedSetEquip[0] = false;
+        return player;
+    }
+}
