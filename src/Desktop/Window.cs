@@ -15,7 +15,7 @@ public sealed class Window : IDisposable
     private const double StillSeconds = 0.5;
 
     /// <summary>Between frames the system is asked this often, so that no quick click falls between two looks.</summary>
-    private static readonly TimeSpan betweenLooks = TimeSpan.FromMilliseconds(4);
+    private const double SecondsBetweenLooks = 0.004;
 
     private readonly Stopwatch clock = Stopwatch.StartNew();
     private readonly DesktopDevice device;
@@ -73,7 +73,9 @@ public sealed class Window : IDisposable
             var now = clock.Elapsed.TotalSeconds;
             KeepShape(now);
             FollowMinimizing(host);
-            Show(host.Step(now - before));
+            var frame = host.Step(now - before);
+            Look(hands);
+            Show(frame);
             before = now;
             if (PicturePath.Length > 0 && shownAt >= PictureAfter)
                 break;
@@ -136,17 +138,25 @@ public sealed class Window : IDisposable
     /// <summary>Takes in events until the next frame is due.</summary>
     private void Wait(Hands hands, double until)
     {
-        // Showing the frame has looked at the events once.
-        hands.Read();
-        closed |= Raylib.WindowShouldClose();
+        // Showing the frame has asked the system once.
+        Read(hands);
         while (!closed && clock.Elapsed.TotalSeconds < until)
         {
-            var rest = TimeSpan.FromSeconds(until - clock.Elapsed.TotalSeconds);
-            Thread.Sleep(rest < betweenLooks ? rest : betweenLooks);
-            Raylib.PollInputEvents();
-            hands.Read();
-            closed |= Raylib.WindowShouldClose();
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Clamp(until - clock.Elapsed.TotalSeconds, 0, SecondsBetweenLooks)));
+            Look(hands);
         }
+    }
+
+    private void Look(Hands hands)
+    {
+        Raylib.PollInputEvents();
+        Read(hands);
+    }
+
+    private void Read(Hands hands)
+    {
+        hands.Read();
+        closed |= Raylib.WindowShouldClose();
     }
 
     private static void SavePicture(Image picture, string path)
