@@ -1,4 +1,3 @@
-using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Engine;
 

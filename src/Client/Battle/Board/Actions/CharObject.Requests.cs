@@ -1,7 +1,6 @@
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
 

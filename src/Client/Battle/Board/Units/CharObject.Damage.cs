@@ -1,4 +1,3 @@
-using System.Numerics;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
