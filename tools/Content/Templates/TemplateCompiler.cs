@@ -68,7 +68,7 @@ internal sealed class TemplateCompiler(TemplateLibrary library, Action<string, i
             return component;
         }
         component.Type = type.Name;
-        if (source.Take("size") is { } size)
+        if (TemplateValues.Member(type, "Width") is not null && source.Take("size") is { } size)
         {
             var sides = size.Split(' ', StringSplitOptions.RemoveEmptyEntries);
             component.Fields.Add(new TemplateField { Path = "Width", Value = sides[0], Line = source.Line });
