@@ -52,6 +52,7 @@ internal static class KitSheet
             var cell = Cell<SkillListHandler>(page, "skill", -270 + i % 4 * 180, -40 - i / 4 * 200);
             cell.SetInfo(skills[i].id, i % 4 != 3);
             cell.IsSelect = i == 1;
+            cell.Get<Button>()!.Enabled = i % 4 != 3;
         }
         for (var i = 0; i < 3; i++)
         {

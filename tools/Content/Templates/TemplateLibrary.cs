@@ -42,6 +42,9 @@ internal sealed class TemplateLibrary
     private SourceElement Style(SourceElement source, Action<string, int, string> error)
     {
         var named = source.Values.TryGetValue("style", out var style);
+        // Some components have a field of that name.
+        if (named && char.IsUpper(source.Tag[0]) && !styles.ContainsKey(style.Text))
+            return source;
         if (named && !styles.ContainsKey(style.Text))
             error(source.File, style.Line, $"there is no style {style.Text}");
         if (!styles.TryGetValue(named ? style.Text : source.Tag, out var found) || found == source)

@@ -166,7 +166,7 @@ public sealed class WeaponCardHandler : Component
         hidden.Object.Active = false;
         if (Sprite_extend is null)
             return;
-        Sprite_extend.Object.Active = weapon is { Description.Length: > 0, IsUnique: false };
+        Sprite_extend.Object.Active = weapon is { Description.Length: > 0, IsUnique: false, IsConsumable: false };
         Sprite_extend.SpriteName = Rarity == GameDef.WEAPON_RARITY_EPIC ? "WeaponCardExtendEpic" : "WeaponCardExtendRare";
     }
 
