@@ -28,6 +28,7 @@ public sealed class ContentBuild(string root, string target, string cache)
         new Sound.ScoreSource(),
         new Templates.TemplateSource(),
         new Design.DesignSource(),
+        new SetupSource(),
     ];
 
     public string SourceFolder { get; } = Path.Combine(root, "content");

@@ -28,6 +28,7 @@ public static class GameStart
         SyncValueSystem.Server = new SyncServer();
         ServerClock.ToLocalTime = VynGlobal.ServerTimeToLocalTime;
         GameGlobal.Instance.Flow = new GameFlow();
+        PyxConfigAsset.PlayerSetupResource();
         ClientPrefs.ApplyAudioVolume();
         VynGlobal.Instance.SetupLanguage();
     }
