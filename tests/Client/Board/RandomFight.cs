@@ -76,11 +76,13 @@ internal sealed class RandomFight : IDisposable
 
     private int Pick(params int[] values) => values[chance.Next(values.Length)];
 
+    // As in a real battle, the next order comes when everything has been still for two frames.
     private void Settle()
     {
         battle.Run();
         if (battle.RunToEnd() >= 1000)
             throw new InvalidOperationException("The actions never end.");
+        battle.Run(2);
     }
 
     private void LetThink(int kinds, int team)
@@ -160,6 +162,8 @@ internal sealed class RandomFight : IDisposable
             var row = MakeSkill(301 + i, Pick(Classes), Pick(DamageKinds), Pick(SkillFlags));
             row.NeedMp = Pick(0, 1, 2);
             row.MaxUse = Pick(0, 1, 1, 2);
+            if (row.SkillLogic == 2231)
+                row.ChangeSkill = [301 + chance.Next(40)];
             // Only later skills, so that no chain runs in a circle.
             row.ShiftSkill = chance.Next(4) == 0 && i < 39 ? [302 + i + chance.Next(39 - i)] : [];
         }
