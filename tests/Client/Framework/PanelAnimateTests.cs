@@ -60,26 +60,3 @@ public sealed class PanelAnimateTests : IDisposable
         Assert.Equal((0f, 1f, 1f, true), (panel.Object.LocalPosition.Y, Alpha, buttons.Get<UiPanel>()!.Alpha, scene.TakesInput));
     }
 }
-
-internal sealed class TestPopup : PanelAnimate
-{
-    protected override void OnPanelAwake()
-    {
-    }
-
-    protected override void OnPanelStart()
-    {
-    }
-
-    protected override void OnPanelEnable()
-    {
-    }
-
-    protected override void OnPanelDisable()
-    {
-    }
-
-    protected override void OnPanelDestroy()
-    {
-    }
-}

@@ -23,6 +23,8 @@ internal sealed class TestGame : IDisposable
 
     public Host Host { get; } = new();
 
+    public Action<Engine.Drawing.Frame>? Shown { get; set; }
+
     /// <summary>What the log said.</summary>
     public List<string> Lines { get; } = [];
 
@@ -62,7 +64,10 @@ internal sealed class TestGame : IDisposable
     public void Step(int frames = 1)
     {
         for (var i = 0; i < frames; i++)
-            Host.Step(FrameLength);
+        {
+            var frame = Host.Step(FrameLength);
+            Shown?.Invoke(frame);
+        }
     }
 
     /// <summary>Steps until something has happened; a test that waits for ever fails.</summary>
