@@ -1,5 +1,5 @@
 using Runemarch.Client.Net;
-using Runemarch.Server;
+using Runemarch.Tests.Players;
 
 namespace Runemarch.Tests.Server;
 

@@ -5,6 +5,9 @@ namespace Runemarch.Client.Net;
 /// <summary>The battle as the relay sees it. The battle flow installs one in <see cref="NetBattleQueue.Battle"/>.</summary>
 public interface IRelayBattle
 {
+    /// <summary>The participants are known: their commands can be checked.</summary>
+    bool hasPlayers { get; }
+
     /// <summary>A battle scene exists: the relay runs.</summary>
     bool isRunning { get; }
 

@@ -25,6 +25,7 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
 
     private readonly PyxCoroutineExecuter _executer = new();
     private readonly HandlerTable<FightPassCallbackFunc> _receiveFPFunction = new();
+    private readonly Queue<FlashResponseBase> _early = new();
     private readonly PyxCoroutine _sendWorker;
     private readonly PyxCoroutine _recvWorker;
     private uint _requestSerial;
@@ -84,8 +85,16 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
         AddRecvQueue(MakeReturn(ServerID, cmd));
     }
 
-    /// <summary>Takes an arriving pass.</summary>
+    /// <summary>Takes an arriving pass. One of a faster client may come before this client has built the battle.</summary>
     public void AddRecvQueue(FlashResponseBase prt)
+    {
+        if (_early.Count > 0 || Battle is { hasPlayers: false })
+            _early.Enqueue(prt);
+        else
+            Accept(prt);
+    }
+
+    private void Accept(FlashResponseBase prt)
     {
         var id = prt.ReadC_DWORD();
         var sn = prt.ReadC_WORD();
@@ -118,6 +127,7 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
         _totalSerial = 0;
         _lastSyncTurn = -1;
         _executer.Clear();
+        _early.Clear();
         _isLevelReset = true;
         ManagerReplay.Instance.ReplayLog.Clear();
         ManagerReplay.Instance.ReplayData = null;
@@ -159,6 +169,8 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
 
     protected override void OnFrame()
     {
+        while (_early.Count > 0 && Battle is { hasPlayers: true })
+            Accept(_early.Dequeue());
         if (Battle is { isRunning: true })
             _executer.Update();
     }

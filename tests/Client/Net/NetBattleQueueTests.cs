@@ -75,6 +75,18 @@ public sealed class NetBattleQueueTests : IDisposable
     }
 
     [Fact]
+    public void Passes_of_a_faster_client_wait_until_the_battle_is_built()
+    {
+        _battle.hasPlayers = false;
+        Arrive(Other, 1, 8, ProtocolFight.FIGHT_PASS_MOVE, 1);
+        _client.Rest();
+        _battle.hasPlayers = true;
+        Arrive(Other, 2, 8, ProtocolFight.FIGHT_PASS_MOVE, 2);
+        _client.Rest();
+        Assert.Equal(["4 of 2000: 1", "4 of 2000: 2"], _battle.Seen);
+    }
+
+    [Fact]
     public void A_late_sync_report_still_counts()
     {
         Arrive(Other, 1, 9, ProtocolFight.FIGHT_PASS_MOVE, 1);
@@ -181,6 +193,8 @@ public sealed class NetBattleQueueTests : IDisposable
     {
         public readonly Dictionary<uint, Player> Players = new() { [Me] = new Player(), [Other] = new Player() };
         public readonly List<string> Seen = [];
+
+        public bool hasPlayers { get; set; } = true;
 
         public bool isRunning => true;
 

@@ -1,12 +1,13 @@
 using Runemarch.Client.Net;
+using Runemarch.Server.Messages;
 
-namespace Runemarch.Tests.Server;
+namespace Runemarch.Tests.Players;
 
 /// <summary>
 /// Plays a match as a client does, without its rules: loads, sets its hero up, moves in its own half-turns, and waits at
 /// every sync point until all players have reached it. Every command's number is checked on arrival.
 /// </summary>
-internal sealed class MatchScript(uint me, Action<FlashBaseRequest> send)
+public sealed class MatchScript(uint me, Action<FlashBaseRequest> send)
 {
     private const int End = 0xFFFF;
 
@@ -77,8 +78,12 @@ internal sealed class MatchScript(uint me, Action<FlashBaseRequest> send)
             Pass(ProtocolFight.FIGHT_PASS_MOVE, SyncTurn + 1, message => message.U16((int)me).U8(1).U8(_moves).U8(SyncTurn / 8));
             return;
         }
-        if (IsSynced)
-            Advance();
+        if (!IsSynced)
+            return;
+        Advance();
+        // The end has no sync point of its own.
+        if (SyncTurn == End)
+            Go();
     }
 
     /// <summary>A command that hasn't come back goes out again, as clients do every few seconds.</summary>
@@ -150,7 +155,8 @@ internal sealed class MatchScript(uint me, Action<FlashBaseRequest> send)
         int serial = body.ReadUInt16();
         body.ReadUInt16();
         uint type = body.ReadUInt16();
-        Assert.Equal(_serials.GetValueOrDefault(sender, 1), serial);
+        if (serial != _serials.GetValueOrDefault(sender, 1))
+            throw new InvalidDataException($"command {serial} of player {sender} is lost or doubled");
         _serials[sender] = serial + 1;
         _order.Add(message);
         if (sender == me)

@@ -1,0 +1,314 @@
+using System.Collections;
+using System.Security.Cryptography;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Engine;
+using Runemarch.Server.Messages;
+
+namespace Runemarch.Tests.Players;
+
+/// <summary>
+/// The real client without a window: it logs in, finds a match and plays it through the real relay. Only the battle is a
+/// script: what each command does is written down instead.
+/// </summary>
+public sealed class ScriptedPlayer : IGameFlow, IRelayBattle, IDisposable
+{
+    private const int End = 0xFFFF;
+
+    private readonly Host _host = new();
+    private readonly Dictionary<uint, Participant> _participants = [];
+    private readonly IncrementalHash _order = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+    private readonly string _account;
+    private readonly PyxCoroutineExecuter _worker = new();
+    private IEnumerator? _script;
+    private bool _isNamed;
+
+    public ScriptedPlayer(string address, int port, string account)
+    {
+        _account = account;
+        using var scope = _host.Enter();
+        GameGlobal.Instance.Flow = this;
+        NetBattleQueue.Battle = this;
+        var scene = SceneGlobal.Instance;
+        SceneGlobal.LoginType = eLoginType.INPUT_LOGIN;
+        scene.SetLoginInfo(account, "code");
+        scene.SetLoginServer(address, port);
+        OpenScene("login");
+        scene.LoginServer();
+    }
+
+    public int HalfTurns { get; init; } = 6;
+
+    /// <summary>Whose match to watch; 0 plays one.</summary>
+    public int Watched { get; init; }
+
+    /// <summary>Stops after the first half-turns until it is taken back.</summary>
+    public bool IsHeld { get; set; }
+
+    public bool IsFinished { get; private set; }
+
+    /// <summary>Score after the match.</summary>
+    public int Score { get; private set; }
+
+    public int Commands { get; private set; }
+
+    /// <summary>One digest over everything that happened in the match, in its order.</summary>
+    public string Order => Convert.ToHexString(_order.GetCurrentHash())[..16];
+
+    public uint Id { get; private set; }
+
+    public bool hasPlayers => _participants.Count > 0;
+
+    public bool isRunning { get; private set; }
+
+    public bool isNotMainPlayer => Watched != 0;
+
+    public bool isReadyForRecv => true;
+
+    public bool isResulted => CurSyncTurnNumber == End;
+
+    public int CurSyncTurnNumber { get; private set; }
+
+    public uint MyPlayerID => Id;
+
+    public void Step(double seconds)
+    {
+        using var scope = _host.Enter();
+        _host.Step(seconds);
+        Id = PlayerGlobal.Instance.playerID;
+        switch (SceneGlobal.LoginState)
+        {
+            case eLoginState.Scene when !PlayerGlobal.Instance.isNewPlayer():
+                SceneGlobal.LoginState = eLoginState.Scene_Ok;
+                break;
+            case eLoginState.Scene when !_isNamed:
+                _isNamed = true;
+                NetSenderGlobal.Instance.SendCreateChar(_account);
+                break;
+            case eLoginState.Map_Ok when !IsFinished:
+                _script ??= Watched != 0 ? Watch() : Play();
+                Run(_script);
+                break;
+        }
+    }
+
+    public void Dispose() => _host.Dispose();
+
+    public void SwitchLobby() => OpenScene("lobby");
+
+    public void SwitchBattle() => isRunning = true;
+
+    public void SwitchLogin(object? reason) => throw new InvalidOperationException("thrown out: " + (reason as LoginReason)?.msg);
+
+    public void ReBattle()
+    {
+    }
+
+    public void SwitchReplay()
+    {
+    }
+
+    public void EnterBattle()
+    {
+    }
+
+    public IRelayPlayer? GetPlayer(uint playerID) => _participants.GetValueOrDefault(playerID);
+
+    public void ReceivePlayerSyncTurn(uint playerID, int turn, int draw)
+    {
+        Note(playerID, ProtocolFight.FIGHT_PASS_SWITCH, turn);
+        if (_participants.TryGetValue(playerID, out var player))
+            player.SyncTurn = Math.Max(player.SyncTurn, turn);
+    }
+
+    public void ReceiveChat(uint playerID, int stringID, int objID)
+    {
+    }
+
+    public void ReceivePingSpot(uint playerID, int stringID, int objID, int x, int y)
+    {
+    }
+
+    public void RegisterReaders(NetBattleQueue relay)
+    {
+        relay.SetNetFPCallbackFunc(ProtocolFight.FIGHT_PASS_HERO_SET, (player, prt) =>
+        {
+            Note(player, ProtocolFight.FIGHT_PASS_HERO_SET, prt.ReadC_WORD());
+            _participants[player].HasHero = true;
+        });
+        relay.SetNetFPCallbackFunc(ProtocolFight.FIGHT_PASS_MOVE, (player, prt) => Note(player, ProtocolFight.FIGHT_PASS_MOVE, prt.ReadC_Int()));
+        relay.SetNetFPCallbackFunc(ProtocolFight.FIGHT_PASS_BATTLE_END, (player, prt) => Note(player, ProtocolFight.FIGHT_PASS_BATTLE_END, prt.ReadC_BYTE()));
+        relay.SetNetFPCallbackFunc(ProtocolFight.FIGHT_PASS_PLAYER_STATE, (_, prt) =>
+        {
+            // The server has ended somebody's half-turn: nobody waits for that player until the next.
+            var player = prt.ReadC_DWORD();
+            Note(0, ProtocolFight.FIGHT_PASS_PLAYER_STATE, (int)player);
+            if (_participants.TryGetValue(player, out var late))
+                late.SyncTurn = Math.Max(late.SyncTurn, CurSyncTurnNumber / 8 * 8 + 4);
+        });
+    }
+
+    public IEnumerator WaitForBattleTime(float seconds) => PyxCoroutine.Empty;
+
+    private IEnumerator Play()
+    {
+        var match = ManagerMatch.Instance;
+        match.FightType = ManagerMatch.FIGHT_RANK_1V1;
+        var search = new FlashAsyncRequest(Protocol.CMD_BATTLE_MATCH);
+        search.U8(match.FightType).U16(2).U8(0).U8(0);
+        yield return search;
+        GameGlobal.Instance.StageID = search.response!.ReadUInt8() == 0 ? search.response.ReadInt32() : throw new InvalidOperationException("no search");
+        yield return EnterMatch();
+        NetSenderGlobal.Instance.SendSimpleCommand1(Protocol.CSIMP_CMD_BATTLE_LOADING, 100);
+        yield return Send(ProtocolFight.FIGHT_PASS_HERO_SET, pass => pass.U16((int)Id).U8(0).U8(0).I32(0).I32(0).U8(0));
+        // A battle begins when all heroes are there.
+        while (!_participants.Values.All(static player => player.HasHero))
+            yield return null;
+
+        for (var halfTurn = 1; halfTurn <= HalfTurns; halfTurn++)
+        {
+            while (IsHeld && halfTurn > 2)
+                yield return null;
+            CurSyncTurnNumber = halfTurn * 8 + 1;
+            yield return Send(ProtocolFight.FIGHT_PASS_SWITCH, pass => pass.U16(CurSyncTurnNumber).U16(7).I32(halfTurn).U16(0));
+            yield return WaitForAll();
+            for (var move = 0; move < 3 && match.Self!.TeamID % 2 == halfTurn % 2; move++)
+            {
+                CurSyncTurnNumber = halfTurn * 8 + 2;
+                var step = move;
+                yield return Send(ProtocolFight.FIGHT_PASS_MOVE, pass => pass.U16((int)Id).U8(1).U8(step).U8(1));
+            }
+            for (var sync = 2; sync <= 3; sync++)
+            {
+                CurSyncTurnNumber = halfTurn * 8 + sync;
+                yield return Send(ProtocolFight.FIGHT_PASS_SWITCH, pass => pass.U16(CurSyncTurnNumber).U16(0));
+                yield return WaitForAll();
+            }
+        }
+        CurSyncTurnNumber = End;
+        yield return Send(ProtocolFight.FIGHT_PASS_BATTLE_END, pass => pass.U8(1).U8(match.Self!.TeamID));
+
+        var end = new FlashAsyncRequest(Protocol.CMD_PVP_BATTLE_END);
+        end.I32(GameGlobal.Instance.StageID).I32(2).I32(0).I32(0);
+        yield return end;
+        end.response!.ReadUInt8();
+        end.response.ReadInt32();
+        Score = end.response.ReadInt32();
+        yield return Finish();
+    }
+
+    private IEnumerator Watch()
+    {
+        var match = ManagerMatch.Instance;
+        match.FightType = ManagerMatch.FIGHT_VIEW;
+        match.ViewID = Watched;
+        while (true)
+        {
+            var watch = new FlashAsyncRequest(Protocol.CMD_RCB_SIMP_CMD1);
+            watch.U32(Protocol.CSIMP_CMD_VIEW_BATTLE).I32(Watched);
+            yield return watch;
+            if (watch.response!.ReadUInt8() == 0)
+                break;
+        }
+        yield return EnterMatch();
+        // A spectator's battle follows the commands, it never holds them back.
+        CurSyncTurnNumber = End;
+        while (match.MapState != ManagerMatch.MAP_STATE_DONE)
+            yield return null;
+        yield return Finish();
+    }
+
+    /// <summary>What has arrived still happens.</summary>
+    private IEnumerator Finish()
+    {
+        while (NetBattleQueue.Instance.isRunning)
+            yield return null;
+        IsFinished = true;
+    }
+
+    private IEnumerator EnterMatch()
+    {
+        var match = ManagerMatch.Instance;
+        while (match.MapState != ManagerMatch.MAP_STATE_READY)
+            yield return null;
+        foreach (var player in match.GetPlayers())
+            _participants[player.PlayerID] = new Participant();
+        SwitchBattle();
+    }
+
+    /// <summary>Gives a command and waits until it has come back.</summary>
+    private static IEnumerator Send(uint type, Action<FlashBaseRequest> write)
+    {
+        var relay = NetBattleQueue.Instance;
+        var pass = relay.MakeFightPassRequest(type);
+        write(pass);
+        relay.AddSendQueue(pass);
+        while (relay.isSending)
+            yield return null;
+    }
+
+    private IEnumerator WaitForAll()
+    {
+        while (_participants.Values.Any(player => player.SyncTurn < CurSyncTurnNumber))
+            yield return null;
+    }
+
+    private void Note(uint player, uint type, int value)
+    {
+        Commands++;
+        _order.AppendData(BitConverter.GetBytes(player));
+        _order.AppendData(BitConverter.GetBytes(type));
+        _order.AppendData(BitConverter.GetBytes(value));
+    }
+
+    private void Run(IEnumerator script)
+    {
+        if (_worker.isIdle)
+            _worker.AddOrderedTask(script);
+        _worker.Update();
+    }
+
+    private static void OpenScene(string name) => new SceneObject(name).Add<PlainScene>().SceneName = name;
+
+    private sealed class Participant : IRelayPlayer
+    {
+        public int syncSerial { get; set; } = 1;
+
+        public int syncState { get; set; } = 2;
+
+        public bool HasHero { get; set; }
+
+        public int SyncTurn { get; set; }
+    }
+
+    private sealed class PlainScene : SceneBase
+    {
+        public PlainScene() => SceneType = SceneType.Main;
+
+        protected override void OnSceneAwake()
+        {
+        }
+
+        protected override void OnSceneStart()
+        {
+        }
+
+        protected override void OnSceneUpdate()
+        {
+        }
+
+        protected override void OnSceneEnabled()
+        {
+        }
+
+        protected override void OnSceneDisabled()
+        {
+        }
+
+        protected override void OnSceneDestroy()
+        {
+        }
+    }
+}

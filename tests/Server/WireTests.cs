@@ -1,0 +1,120 @@
+using System.Buffers.Binary;
+using System.Diagnostics;
+using System.Net.Sockets;
+using Runemarch.Client.Net;
+using Runemarch.Server;
+using Runemarch.Server.Wires;
+using Runemarch.Tests.Players;
+
+namespace Runemarch.Tests.Server;
+
+public sealed class WireTests
+{
+    [Fact]
+    public void Messages_come_out_whole_however_their_bytes_arrive()
+    {
+        byte[] key = [1, 2, 3];
+        var sent = new[] { 1, 255, 256, 300, FlashSocketImp.MaxPayload, 4 }.Select(static length => Enumerable.Range(5, length).Select(static i => (byte)i).ToArray()).ToArray();
+        var bytes = sent.SelectMany(message => Frame(message, key)).ToArray();
+        foreach (var step in new[] { 1, 7, 4096, bytes.Length })
+        {
+            using var reader = new FrameReader([1, 2, 3]);
+            var received = new List<byte[]>();
+            for (var at = 0; at < bytes.Length;)
+            {
+                var count = Math.Min(Math.Min(step, bytes.Length - at), reader.Room.Length);
+                bytes.AsSpan(at, count).CopyTo(reader.Room.Span);
+                Assert.True(reader.Take(count, received.Add));
+                at += count;
+            }
+            Assert.Equal(sent, received);
+        }
+    }
+
+    [Theory]
+    [InlineData("3C5A000000")]
+    [InlineData("C3A5FFFF00")]
+    [InlineData("395A050501")]
+    public void A_frame_of_another_kind_is_refused_at_its_head(string bytes)
+    {
+        using var reader = new FrameReader([1]);
+        Convert.FromHexString(bytes).CopyTo(reader.Room);
+        Assert.False(reader.Take(bytes.Length / 2, static _ => { }));
+    }
+
+    /// <summary>Noise, cut and repeated frames, lengths that lie: the server hangs up or goes on, and others play undisturbed.</summary>
+    [Fact]
+    public async Task Broken_clients_harm_nobody()
+    {
+        using var server = GameServer.Start(new ServerOptions { AllowsTypedLogin = true });
+        var broken = Enumerable.Range(0, 60).Select(seed => AttackAsync(server, new Random(seed))).ToArray();
+        using var ada = new ScriptedPlayer("127.0.0.1", server.EndPoint.Port, "Ada");
+        using var bob = new ScriptedPlayer("127.0.0.1", server.EndPoint.Port, "Bob");
+        var clock = Stopwatch.StartNew();
+        while (!(ada.IsFinished && bob.IsFinished))
+        {
+            Assert.True(clock.Elapsed.TotalSeconds < 20, "the match stands still");
+            ada.Step(0.01);
+            bob.Step(0.01);
+            await Task.Delay(1, TestContext.Current.CancellationToken);
+        }
+        Assert.Equal(ada.Order, bob.Order);
+        await Task.WhenAll(broken);
+    }
+
+    private static async Task AttackAsync(GameServer server, Random random)
+    {
+        using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        await socket.ConnectAsync(server.EndPoint);
+        var greeting = new byte[24];
+        for (var length = 0; length < greeting.Length;)
+            length += await socket.ReceiveAsync(greeting.AsMemory(length));
+        var key = greeting[8..];
+        try
+        {
+            // Some come in first: the noise goes on behind the door.
+            if (random.Next(2) == 0)
+            {
+                await socket.SendAsync(Frame(new FlashBaseRequest(3).U8(1).Text($"x{random.Next()}").Text("").Text("x"), key));
+                await socket.SendAsync(Frame(new FlashBaseRequest(342).Text($"X{random.Next()}"), key));
+                await socket.SendAsync(Frame(new FlashBaseRequest(4).U16(0).I32(0), key));
+            }
+            for (var i = 0; i < 200; i++)
+                await socket.SendAsync(Noise(random, key));
+        }
+        catch (SocketException)
+        {
+            // Sent away: what should happen.
+        }
+    }
+
+    private static byte[] Noise(Random random, byte[] key)
+    {
+        var message = new byte[random.Next(1, 80)];
+        random.NextBytes(message);
+        // Mostly commands that exist, so that their handlers see the noise too.
+        if (message.Length > 1 && random.Next(3) > 0)
+            message[1] = (byte)(random.Next(2) * 0x80);
+        var frame = Frame(message, key);
+        return random.Next(40) switch
+        {
+            0 => frame[..random.Next(frame.Length)],
+            1 => [.. frame, .. frame],
+            _ => frame,
+        };
+    }
+
+    private static byte[] Frame(FlashBaseRequest message, byte[] key) => Frame(message.GetBuffer(out var length)[..length], key);
+
+    private static byte[] Frame(byte[] message, byte[] key)
+    {
+        var stream = new FlashCryptStream(message) { Key = key, Flag = FlashCryptStream.PACKET_FLAG_CRYPTED };
+        var frame = new byte[message.Length + FlashSocketImp.HeaderLength];
+        _ = stream.Read(frame, FlashSocketImp.HeaderLength - 1, message.Length + 1);
+        stream.AdvanceKey();
+        BinaryPrimitives.WriteUInt16LittleEndian(frame, (ushort)(message.Length ^ FlashSocketImp.PACKET_SIZE_MAGIC));
+        frame[2] = (byte)(frame[FlashSocketImp.HeaderLength] ^ message.Length);
+        frame[3] ^= (byte)message.Length;
+        return frame;
+    }
+}
