@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
@@ -28,6 +29,7 @@ public static class GameStart
         SyncValueSystem.Server = new SyncServer();
         ServerClock.ToLocalTime = VynGlobal.ServerTimeToLocalTime;
         GameGlobal.Instance.Flow = new GameFlow();
+        NetBattleQueue.Battle = new BattleRelay();
         PyxConfigAsset.PlayerSetupResource();
         ClientPrefs.ApplyAudioVolume();
         VynGlobal.Instance.SetupLanguage();
@@ -39,5 +41,6 @@ public static class GameStart
         GameDataInternal.Instance.LoadDesignDataFromAsset(language);
         GameData.Instance.LoadDesignDataFromBundle(language);
         GameRuntime.OnGameDataLoad();
+        StageManager.Instance.Reload();
     }
 }

@@ -88,7 +88,7 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
     /// <summary>Takes an arriving pass. One of a faster client may come before this client has built the battle.</summary>
     public void AddRecvQueue(FlashResponseBase prt)
     {
-        if (_early.Count > 0 || Battle is { hasPlayers: false })
+        if (_early.Count > 0 || Battle is not { hasPlayers: true })
             _early.Enqueue(prt);
         else
             Accept(prt);

@@ -14,6 +14,8 @@ public sealed class BattleRelay : IRelayBattle
 {
     private const int MostLists = 16;
 
+    public bool hasPlayers => BattleGlobal.Instance.PlayerList.Count > 0;
+
     public bool isRunning => SceneBattle.Instance is not null;
 
     public bool isNotMainPlayer => SceneBattle.isNotMainPlayer;
