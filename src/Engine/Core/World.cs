@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Runemarch.Engine;
 
 /// <summary>
@@ -19,8 +21,12 @@ public class World
     /// <summary>True from the moment the program is told to quit, before any disable or destroy hook runs.</summary>
     public bool IsShuttingDown { get; protected set; }
 
-    public static World Current => current ?? throw new InvalidOperationException(
-        "No game runs on this thread: step a Host, or enter a World first.");
+    public static World Current
+    {
+        // Masked numbers ask for the world at every read, so the way that finds one stays short enough to inline.
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        get => current ?? NoWorld();
+    }
 
     public static World? CurrentOrNull => current;
 
@@ -31,6 +37,9 @@ public class World
         current = this;
         return scope;
     }
+
+    private static World NoWorld() => throw new InvalidOperationException(
+        "No game runs on this thread: step a Host, or enter a World first.");
 
     internal static int NewSlot() => Interlocked.Increment(ref slotCount) - 1;
 

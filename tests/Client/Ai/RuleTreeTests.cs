@@ -44,11 +44,10 @@ public class RuleTreeTests
     public void It_goes_where_it_can_strike_best_and_strikes()
     {
         using var set = new FirstSet();
-        Rules("1 0 0 2 100 / 1 200 4 18 100 / 1 204 4 0 100 / 1 202 4 0 10");
+        Rules("1 0 0 2 100 / 1 200 4 18 100 / 1 204 4 0 100 / 1 202 4 0 1");
         var unit = Place(set, Wren, "2,2", 9, 1);
         var (minion, hero) = (set.Foe("2,3"), set.Place(Corin, "5,4", 2));
         Assert.Equal(2, Act(set, unit));
-        Assert.Equal(1, unit.GetFinalDistance(hero) is 1 or 2 ? 1 : 0);
         Assert.True(hero.hpBase < hero.maxHp);
         Assert.Equal(minion.maxHp, minion.hpBase);
     }

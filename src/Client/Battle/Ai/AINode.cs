@@ -13,7 +13,9 @@ public sealed class AINode
     private double leafSum;
     private double leafBest;
     private bool hasLeaves;
-    private double? score;
+
+    /// <summary>Not a number until it is asked for.</summary>
+    private double score = double.NaN;
 
     public AINode(int dataID) : this(AIRuleSet.Load(dataID))
     {
@@ -29,7 +31,7 @@ public sealed class AINode
     public int AI_ID => rules.Id;
 
     /// <summary>The rule this node stands for; -1 for one that only groups others.</summary>
-    public int NodeRule { get; private init; } = (int)AIRule.Relay;
+    public int NodeRule { get; private set; } = (int)AIRule.Relay;
     public int DataParm { get; private init; }
     public int DataParm2 { get; private init; }
     public float Value { get; private set; }
@@ -57,7 +59,7 @@ public sealed class AINode
         child.isLeaf = row.isLeaf;
         child.isABS = row.isABS;
         child.isHighest = row.isHighest;
-        child.score = null;
+        child.score = double.NaN;
         return child;
     }
 
@@ -69,8 +71,28 @@ public sealed class AINode
         child.Max = 1;
         child.isRelay = true;
         child.isLeaf = isLeaf;
-        child.score = null;
+        child.score = double.NaN;
         return child;
+    }
+
+    /// <summary>
+    /// Makes this node a candidate that may be offered to a parent. One that was turned down can be used again.
+    /// </summary>
+    public void BecomeRelay(AINode parent, float value, int parm1, int parm2)
+    {
+        ClearTable();
+        (Value, Max, Parm1, Parm2) = (value, 1, parm1, parm2);
+        (isRelay, isLeaf) = (true, parent.isLeaf);
+    }
+
+    /// <summary>Takes a complete candidate if it scores more than the one before. For a node that counts only its best child.</summary>
+    public bool Accept(int turn, AINode candidate)
+    {
+        if (children == null) children = new List<AINode>(1) { candidate };
+        else if (candidate.GetNormalValue(turn) > children[0].GetNormalValue(turn)) children[0] = candidate;
+        else return false;
+        score = double.NaN;
+        return true;
     }
 
     /// <summary>Adds a rule that holds once and that nobody looks for later: it goes straight into the score.</summary>
@@ -81,12 +103,12 @@ public sealed class AINode
         if (part < 0 && row.isABS) part = 0;
         leafSum += part;
         leafBest = hasLeaves ? Math.Max(leafBest, part) : part;
-        (hasLeaves, score) = (true, null);
+        (hasLeaves, score) = (true, double.NaN);
     }
 
     public AINode GetNode(int drule, int dParm, int dParm2, int parm1, int parm2, int parm3)
     {
-        score = null;
+        score = double.NaN;
         children ??= [];
         foreach (var child in children)
         {
@@ -110,7 +132,7 @@ public sealed class AINode
     public void ClearTable()
     {
         (Value, Max, Parm1, Parm2, Parm3) = (0, 0, 0, 0, 0);
-        (children, leafSum, hasLeaves, score) = (null, 0, false, null);
+        (children, leafSum, hasLeaves, score) = (null, 0, false, double.NaN);
     }
 
     /// <summary>The weight of a node in this situation.</summary>
@@ -125,7 +147,7 @@ public sealed class AINode
     public double GetPercentValue(int turn) => Ratio(Value, Max) * PartValue(turn);
 
     /// <summary>Asked for only when everything below the node is complete.</summary>
-    public double GetNormalValue(int turn) => score ??= CalcNormalValue(turn);
+    public double GetNormalValue(int turn) => double.IsNaN(score) ? score = CalcNormalValue(turn) : score;
 
     /// <summary>The best child, of one rule or of any; the first of equals. It may well score nothing.</summary>
     public AINode? GetMaxSubNode(int turn, int select = (int)AIRule.Relay)

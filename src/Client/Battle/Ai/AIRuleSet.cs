@@ -16,10 +16,21 @@ public sealed class AIRuleSet
         byRule = new NodeaiGameData[last + 1][];
         foreach (var row in rows)
             if (row.type >= 0) byRule[row.type] = [.. byRule[row.type] ?? [], row];
+        for (var rule = 0; rule < 64; rule++)
+        {
+            if (Has(rule)) StepRules |= 1UL << rule;
+            if (Has((int)AIRule.AttackSkill + rule)) SlotRules |= 1UL << rule;
+        }
     }
 
     public int Id { get; }
     public IReadOnlyList<NodeaiGameData> Rows { get; }
+
+    /// <summary>A bit for each <see cref="AIMove"/> that has rows: most have none, and builders ask very often.</summary>
+    public ulong StepRules { get; }
+
+    /// <summary>The same for each <see cref="AIAttack"/>.</summary>
+    public ulong SlotRules { get; }
 
     public static AIRuleSet Load(int id) => new(id, NodeaiDataPacket.Instance.GetAITable(id));
 

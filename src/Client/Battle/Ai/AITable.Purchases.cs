@@ -64,8 +64,8 @@ internal sealed partial class AITable
             var weapon = row.if_value;
             if (actor.GetEquipWeapon(weapon) >= 0 || actor.CheckAlreadyBuy(weapon)) continue;
             if (wants.AddSubNode(turn, (int)AIRule.BuyWeapon, weapon, row.if_parm, flag, 1, 1) is not { } offer) continue;
-            Add(offer, AIBuy.Damger, weapon, row.if_parm, danger, actor.hpBase, flag);
-            if (danger >= actor.hpBase) Add(offer, AIBuy.Die, weapon, row.if_parm, 1, 1, flag);
+            Add(offer, AIBuy.Damger, weapon, row.if_parm, danger, life, flag);
+            if (danger >= life) Add(offer, AIBuy.Die, weapon, row.if_parm, 1, 1, flag);
             Add(offer, AIBuy.Random, weapon, row.if_parm, random.Next(100), 100, flag);
             AddEnemyStatusList(offer, hero, (int)AIRule.BuyWeapon + (int)AIBuy.EnemyHeroHP, weapon, flag);
         }
@@ -85,8 +85,8 @@ internal sealed partial class AITable
     private void AddMood(AINode line, CharObject? hero, int emote, int parm, int flag)
     {
         var pos = actor.chessPosition;
-        if (Threat(enemy?.AttackTable, pos) >= actor.hpBase) Add(line, AIEmote.Die, emote, parm, 1, 1, flag);
-        if (Threat(enemy?.AttackTableNoMove, pos) >= actor.hpBase) Add(line, AIEmote.DieByNoMove, emote, parm, 1, 1, flag);
+        if (Threat(enemy?.AttackTable, pos) >= life) Add(line, AIEmote.Die, emote, parm, 1, 1, flag);
+        if (Threat(enemy?.AttackTableNoMove, pos) >= life) Add(line, AIEmote.DieByNoMove, emote, parm, 1, 1, flag);
         if (hero != null && hero.chessPosition.isValid)
         {
             if (Threat(actor.AttackTable, hero.chessPosition) >= hero.hpBase) Add(line, AIEmote.KillHero, emote, parm, 1, 1, flag);

@@ -13,6 +13,9 @@ internal sealed partial class AITable
     private readonly List<MapVector> aimed = [];
     private readonly List<CharObject> hit = [];
 
+    /// <summary>A cell that was weighed and turned down; its node serves the next one.</summary>
+    private AINode? candidate;
+
     /// <summary>A node for every cell that the skill could be aimed at from a cell.</summary>
     private void AddSkillList(AINode skillNode, Skill? skill, MapVector pos, int slot, int flag)
     {
@@ -30,12 +33,20 @@ internal sealed partial class AITable
                 continue;
             }
             skill.Reach.FindHits(pos, cell, hit);
-            if (next == null && hit.Count == 0 && !skill.HasRulesForPlaces)
+            var isIdle = next == null && hit.Count == 0 && !skill.HasRulesForPlaces;
+            if (isIdle && hasIdleCell)
             {
                 // Worth nothing, like all others of its kind: the first one stands for them.
                 random.Next(100);
-                if (!hasIdleCell) skillNode.AddRelayNode(1, cell.x, cell.y, 0);
-                hasIdleCell = true;
+                continue;
+            }
+            hasIdleCell |= isIdle;
+            if (next == null && skillNode.isHighest)
+            {
+                candidate ??= new AINode(rules);
+                candidate.BecomeRelay(skillNode, 1, cell.x, cell.y);
+                AddAim(candidate, skill, pos, cell, cells.Length, slot, flag);
+                if (skillNode.Accept(turn, candidate)) candidate = null;
                 continue;
             }
             var node = skillNode.AddRelayNode(1, cell.x, cell.y, 0);
@@ -72,13 +83,12 @@ internal sealed partial class AITable
 
     private void AddAim(AINode node, Skill skill, MapVector pos, MapVector cell, int aims, int slot, int flag)
     {
-        var hp = actor.hpBase;
-        Add(node, AIAttack.CostMana, slot, skill.Row.NeedMp, actor.Mana, flag);
+        Add(node, AIAttack.CostMana, slot, skill.Row.NeedMp, mana, flag);
         AddDanger(node, AIAttack.Damger, AIAttack.Die, slot, Threat(enemy!.AttackTable, pos), flag);
         AddDanger(node, AIAttack.DamgerNoMove, AIAttack.DisNoMove, slot, Threat(enemy.AttackTableNoMove, pos), flag);
-        Add(node, AIAttack.AtkHurt, slot, Threat(enemy.AttackTable, cell), hp, flag);
-        Add(node, AIAttack.TowerHurt, slot, Threat(enemy.AttackTower, cell), hp, flag);
-        Add(node, AIAttack.AtkHurtDoMove, slot, Threat(enemy.AttackTableNoMove, cell), hp, flag);
+        Add(node, AIAttack.AtkHurt, slot, Threat(enemy.AttackTable, cell), life, flag);
+        Add(node, AIAttack.TowerHurt, slot, Threat(enemy.AttackTower, cell), life, flag);
+        Add(node, AIAttack.AtkHurtDoMove, slot, Threat(enemy.AttackTableNoMove, cell), life, flag);
         AddGap(node, AIAttack.MinionDis, minionGap, slot, cell, flag);
         AddGap(node, AIAttack.HeroDis, heroGap, slot, cell, flag);
         AddGap(node, AIAttack.TowerDis, towerGap, slot, cell, flag);
@@ -96,7 +106,7 @@ internal sealed partial class AITable
         if ((flag & NodeaiGameData.FLAG_AFTER_MOVE) != 0) Add(node, AIAttack.AfterMove, slot, 1, 1, flag);
         else if ((flag & NodeaiGameData.FLAG_BEFORE_MOVE) != 0) Add(node, AIAttack.BeforeMove, slot, 1, 1, flag);
         AddSkillStatusList(node, slot, flag);
-        Add(node, AIAttack.SelfMana, slot, actor.Mana, actor.maxMana, flag);
+        Add(node, AIAttack.SelfMana, slot, mana, actor.maxMana, flag);
         AddOwnBuffs(node, slot, flag);
     }
 
@@ -138,8 +148,8 @@ internal sealed partial class AITable
 
     private void AddDanger(AINode node, AIAttack danger, AIAttack deadly, int slot, int threat, int flag)
     {
-        Add(node, danger, slot, threat, actor.hpBase, flag);
-        if (threat >= actor.hpBase) Add(node, deadly, slot, 1, 1, flag);
+        Add(node, danger, slot, threat, life, flag);
+        if (threat >= life) Add(node, deadly, slot, 1, 1, flag);
     }
 
     private void AddGap(AINode node, AIAttack rule, byte[] gaps, int slot, MapVector cell, int flag)
@@ -172,8 +182,10 @@ internal sealed partial class AITable
         }
     }
 
-    private void Add(AINode node, AIAttack rule, int slot, int value, int max, int flag) =>
-        node.AddLeaf(turn, Family + (int)rule, slot, 0, flag, value, max);
+    private void Add(AINode node, AIAttack rule, int slot, int value, int max, int flag)
+    {
+        if ((rules.SlotRules >> (int)rule & 1) != 0) node.AddLeaf(turn, Family + (int)rule, slot, 0, flag, value, max);
+    }
 
     private Skill? GetSkill(SkillGameData row, int slot)
     {

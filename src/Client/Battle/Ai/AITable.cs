@@ -21,6 +21,8 @@ internal sealed partial class AITable
 
     private readonly int turn;
     private readonly CharObject actor;
+    private readonly int life;
+    private readonly int mana;
     private readonly AIRuleSet rules;
     private readonly List<CharObject> units;
     private readonly PyxRandom random = SceneBattle.Instance.RandNum;
@@ -41,6 +43,8 @@ internal sealed partial class AITable
         this.rules = rules;
         this.turn = turn;
         this.actor = actor;
+        life = actor.hpBase;
+        mana = actor.Mana;
         units = actor.chessFactory.CharList;
         enemy = BattleGlobal.Instance.GetEnemyTeam(actor.ownTeamID);
         own = BattleGlobal.Instance.GetBattleTeam(actor.ownTeamID);
@@ -81,7 +85,7 @@ internal sealed partial class AITable
         AddNearestObject(stepNode, (int)AIMove.SPADis, TARGET_TYPE.SPA, pos, flag);
         AddThreat(stepNode, AIMove.Damger, AIMove.Die, Threat(enemy?.AttackTable, pos), flag);
         AddThreat(stepNode, AIMove.DamgerNoMove, AIMove.DieNoMove, Threat(enemy?.AttackTableNoMove, pos), flag);
-        Add(stepNode, AIMove.TowerDmg, Threat(enemy?.AttackTower, pos), actor.hpBase, flag);
+        Add(stepNode, AIMove.TowerDmg, Threat(enemy?.AttackTower, pos), life, flag);
         if (IsTrapped(pos)) Add(stepNode, AIMove.Trap, 1, 1, flag);
         Add(stepNode, AIMove.Random, random.Next(100), 100, flag);
         AddSpecialCases(stepNode, (int)AIMove.SPC, actor, pos, flag);
@@ -90,10 +94,16 @@ internal sealed partial class AITable
     /// <summary>A candidate for every slot that can be used, with the cells that it could be aimed at.</summary>
     public void AddAttack(AINode attackNode, MapVector pos, int flag)
     {
+        var hasIdleSlot = false;
         foreach (var slot in slots)
         {
+            // A slot with nothing to aim at is worth nothing; the first one stands for all of them.
+            var skill = GetSkill(slot.Row, slot.Code);
+            var isIdle = skill == null || skill.Row.UseRange != -3 && !skill.Reach.CanAim(pos);
+            if (isIdle && hasIdleSlot) continue;
+            hasIdleSlot |= isIdle;
             if (attackNode.AddSubNode(turn, (int)AIRule.AttackSkill, slot.Code, 0, flag, slot.Uses, 1) is { } node)
-                AddSkillList(node, GetSkill(slot.Row, slot.Code), pos, slot.Code, flag);
+                AddSkillList(node, skill, pos, slot.Code, flag);
         }
     }
 
@@ -160,13 +170,15 @@ internal sealed partial class AITable
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static int Threat(int[,]? table, MapVector pos) => (table ?? noThreat)[pos.x, pos.y];
 
-    private void Add(AINode node, AIMove rule, int value, int max, int flag) =>
-        node.AddLeaf(turn, (int)rule, 0, 0, flag, value, max);
+    private void Add(AINode node, AIMove rule, int value, int max, int flag)
+    {
+        if ((rules.StepRules >> (int)rule & 1) != 0) node.AddLeaf(turn, (int)rule, 0, 0, flag, value, max);
+    }
 
     private void AddThreat(AINode node, AIMove danger, AIMove deadly, int threat, int flag)
     {
-        Add(node, danger, threat, actor.hpBase, flag);
-        if (threat >= actor.hpBase) Add(node, deadly, 1, 1, flag);
+        Add(node, danger, threat, life, flag);
+        if (threat >= life) Add(node, deadly, 1, 1, flag);
     }
 
     private void AddGap(AINode node, AIMove rule, byte[] gaps, MapVector pos, int flag)

@@ -36,7 +36,7 @@ public partial class SkillAction
         return cells;
     }
 
-    internal ulong FindFireCells(RangeTable? table, MapVector from, MapVector target)
+    internal virtual ulong FindFireCells(RangeTable? table, MapVector from, MapVector target)
     {
         if (table != null && from.isValid && target.isValid) return table[target, from].Bits;
         var cells = 0UL;

@@ -29,6 +29,9 @@ public sealed class SkillReach
         fireTable = fire.FindFireTable();
     }
 
+    /// <summary>False when there is surely nothing to aim at from here.</summary>
+    public bool CanAim(MapVector from) => useTable == null || (useTable[from, from].Bits & castCells) != 0;
+
     /// <summary>The cells that can be aimed at from a cell.</summary>
     public void FindCastCells(MapVector from, List<MapVector> cells)
     {

@@ -16,10 +16,25 @@ public abstract class LineSkill : SkillAction
         var nodes = new List<MapNode>();
         var dir = MapVector.LineDirection(chessPos, targetPos);
         if (dir.magnitude != 1) return nodes;
-        var length = MapVector.MoveDistance(chessPos, targetPos);
-        foreach (var cell in Caster.chessFactory.FindAttackPosition(chessPos + dir, chessPos, 1, Beam, length, 0))
+        for (var cell = chessPos + dir; cell.isValid; cell += dir)
+        {
             nodes.Add(new MapNode(cell, MapVector.MoveDistance(chessPos, cell)));
+            if (cell == targetPos) break;
+        }
         return nodes;
+    }
+
+    internal override ulong FindFireCells(RangeTable? table, MapVector from, MapVector target)
+    {
+        var cells = 0UL;
+        var dir = MapVector.LineDirection(from, target);
+        if (dir.magnitude != 1) return cells;
+        for (var cell = from + dir; cell.isValid; cell += dir)
+        {
+            cells |= CellSet.Bit(cell);
+            if (cell == target) break;
+        }
+        return cells;
     }
 
     public override void V_CalcAttackPos()
@@ -41,6 +56,4 @@ public abstract class LineSkill : SkillAction
     }
 
     protected abstract void Queue(SkillAction follow);
-
-    private const int Beam = 11;
 }

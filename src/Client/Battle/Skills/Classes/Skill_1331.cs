@@ -6,7 +6,8 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>Summons bombs, only so many at a time.</summary>
 public sealed class Skill_1331(CharObject actor) : SkillAction(actor)
 {
-    protected internal override bool HasOwnUseCells => true;
+    /// <summary>Whoever only weighs the skill has no slot, and so no bombs to count.</summary>
+    protected internal override bool HasOwnUseCells => indexInChar >= 0;
 
     private List<CharObject>? Bombs => Caster.GetOwnSkillParam(indexInChar) as List<CharObject>;
 
