@@ -19,6 +19,8 @@ internal static class Boxes
         ("energy", static () => SceneGlobal.RequestMsgbox_BuyEnergy()),
         ("pay", static () => SceneGlobal.RequestMsgbox_PayMoneyOrDiamond("Ashen Blade", "How do you want to pay?", 12000, 90)),
         ("break", static () => SceneGlobal.RequestMsgbox_Disassemble(1, [])),
+        ("carried", static () => SceneGlobal.RequestMsgbox_Disassemble(1, [1, 2, 3, 4, 5, 6, 7])),
+        ("reward", static () => SceneGlobal.RequestMsgbox_YesNoReward("Take the prize now?", "You get:", 3, 9021, 1)),
         ("invite", static () => SceneGlobal.RequestMsgbox_InvitePage(new SingleInvite { PlayerName = "Maren", HeroID = 1, FightType = 1, Rank = 12, Score = 1480 })),
         ("experience", static () =>
         {

@@ -14,6 +14,7 @@ internal static class KitSheet
         ("weapons", Weapons),
         ("runes_skills", RunesAndSkills),
         ("heroes", Heroes),
+        ("rewards", Rewards),
     ];
 
     private static void Weapons(SceneObject page)
@@ -93,6 +94,24 @@ internal static class KitSheet
         var faint = Cell<Hero2DHandler>(page, "portrait", 0, -330);
         faint.SetHero(HeroUnit(2), false, "Ann");
         faint.SetAlpha(0.5f);
+    }
+
+    private static void Rewards(SceneObject page)
+    {
+        (int Type, int Id, int Count)[] rewards =
+        [
+            (GameDef.REWARD_TYPE_MONEY, 0, 1200), (GameDef.REWARD_TYPE_GOLD, 0, 25), (GameDef.REWARD_TYPE_WEAPON, 9021, 1), (GameDef.REWARD_TYPE_RUNE, 1, 2),
+            (GameDef.REWARD_TYPE_HERO, 3, 1), (GameDef.REWARD_TYPE_SKILL, 9, 1), (GameDef.REWARD_TYPE_GASHA, 1, 3), (GameDef.REWARD_TYPE_CHEST, 1, 1),
+        ];
+        for (var i = 0; i < rewards.Length; i++)
+        {
+            var (type, id, count) = rewards[i];
+            Cell<RewardItemHandler>(page, "reward", -270 + i % 4 * 180, 540 - i / 4 * 190).SetInfo(type, id, count, LayoutSize.Small, true);
+            if (i < 6)
+                Cell<RewardItemHandler>(page, "reward", -235 + i % 3 * 235, 90 - i / 3 * 350).SetInfo(type, id, count, LayoutSize.Big, true);
+        }
+        Cell<RewardItemHandler>(page, "reward", -150, -540, 0.5f).ShowCardBack(CardBackSprite.Weapon);
+        Cell<RewardItemHandler>(page, "reward", 0, -540, 0.5f).ShowCardBack(CardBackSprite.Rune);
     }
 
     private static int HeroUnit(int hero) => SkinDataPacket.Instance.GetHeroSkin(hero, 0)?.MonsterID ?? 0;

@@ -1,11 +1,5 @@
 namespace Runemarch.Client.Ui.Kit;
 
-/// <summary>A card that shows a reward.</summary>
-public interface IRewardCard
-{
-    void ShowReward(int type, int id, int count);
-}
-
 /// <summary>The row of a player.</summary>
 public interface IPlayerRow
 {

@@ -52,7 +52,7 @@ public sealed partial class PanelMsgbox
         {
             _yesnoPageReward[i].Active = i < reward_type.Length;
             if (i < reward_type.Length)
-                _yesnoPageReward[i].Get<IRewardCard>()?.ShowReward(reward_type[i], reward_id[i], reward_num[i]);
+                _yesnoPageReward[i].Get<RewardItemHandler>()?.SetInfo(reward_type[i], reward_id[i], reward_num[i], LayoutSize.Small, active: true);
         }
         return coAskYesNo(title, hasSound: true);
     }

@@ -1,0 +1,19 @@
+namespace Runemarch.Client.Ui.Kit;
+
+/// <summary>Opens "Panel_show_reward" with the details of a reward.</summary>
+public sealed class ShowRewardParam
+{
+    public const string PanelName = "Panel_show_reward";
+
+    public int rewardType;
+    public int rewardID;
+    public int rewardCount;
+
+    // For a day of the daily bonus
+    public int rewardIconType;
+    public int rewardIconID;
+    public string rewardTitle = "";
+
+    /// <summary>"isDailyBonus" for such a day; else the line above the items.</summary>
+    public string info9S1 = "";
+}
