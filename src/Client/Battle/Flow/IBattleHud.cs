@@ -11,6 +11,9 @@ public interface IBattleHud
     /// <summary>Marks the units whose players the others wait for.</summary>
     void WaitPlayerSync(bool wait);
 
+    /// <summary>One of the phrases, over a unit of the player who says it.</summary>
+    void AddChat(CharObject unit, int stringId);
+
     /// <summary>A teammate points at a cell.</summary>
     void AddPingSpot(CharObject unit, int stringId, MapVector cell);
 

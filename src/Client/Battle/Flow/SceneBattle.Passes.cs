@@ -102,7 +102,7 @@ public sealed partial class SceneBattle
     public void ReceiveChat(uint send, int stringId, int objID)
     {
         if (FindUnit(objID) is { isDead: false } unit && BelongsTo(unit, send))
-            BattleScreens.Instance.AddNewChat(unit, "", stringId);
+            Hud?.AddChat(unit, stringId);
     }
 
     public void SendPingSpot(int stringId, int objID, MapVector pos)

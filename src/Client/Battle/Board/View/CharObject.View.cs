@@ -251,8 +251,8 @@ public partial class CharObject
 
     private static SceneObject CreateAnchor(SceneObject root)
     {
-        // The angle goes in as it is, in degrees.
-        var yaw = root.LocalEuler.Y;
+        // At the lower edge of its cell, whichever way it looks.
+        var yaw = root.LocalEuler.Y * Angles.ToRadians;
         return new SceneObject("UIAnchor", root)
         {
             LocalPosition = new Vector3(MathF.Sin(yaw) * 0.5f, 0, MathF.Cos(yaw) * 0.5f),

@@ -1,0 +1,121 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Ui.Battle;
+
+/// <summary>The first screen: a hero, a stage, how strong the computer is, and off to the battle.</summary>
+public sealed class SceneFirst : SceneBase
+{
+    private const int StartText = 6;
+    private const int StrengthTexts = 202;
+    private const uint LocalPlayer = 1;
+
+    public Hero2DHandler ownHero = null!;
+    public Hero2DHandler enemyHero = null!;
+    public HeroHandler[] heroes = [];
+    public SceneObject[] heroMarks = [];
+    public SceneObject btnStageBefore = null!;
+    public SceneObject btnStageNext = null!;
+    public Label lbStage = null!;
+    public UISwitch[] strengths = [];
+    public SceneObject btnStart = null!;
+
+    /// <summary>Stages of one place, the easy one first.</summary>
+    private readonly List<StageGameData[]> places = [];
+    private readonly List<SkinGameData> skins = [];
+    private int hero;
+    private int place;
+    private int strength;
+
+    private StageGameData Stage => places[place][strength];
+
+    protected override void OnSceneAwake()
+    {
+        places.AddRange(StageDataPacket.Instance.DataList
+            .Where(static row => row.group > 0 && row.needhero is [] or [0, ..])
+            .GroupBy(static row => row.group)
+            .Select(static group => group.OrderBy(static row => row.sortid).ToArray())
+            .Where(group => group.Length == strengths.Length && group.All(row => row.name == group[0].name)));
+        foreach (var row in HeroDataPacket.Instance.DataList.OrderBy(static row => row.Sort))
+        {
+            if (skins.Count < heroes.Length && SkinDataPacket.Instance.GetHeroSkin(row.id, 0) is { } skin)
+                skins.Add(skin);
+        }
+    }
+
+    protected override void OnSceneStart()
+    {
+        for (var i = 0; i < heroes.Length; i++)
+        {
+            heroes[i].Object.Active = i < skins.Count;
+            if (i >= skins.Count)
+                continue;
+            heroes[i].SetHero(skins[i].HeroID);
+            OnClick(heroes[i].Object, i, index => hero = index);
+        }
+        for (var i = 0; i < strengths.Length; i++)
+        {
+            PanelBase.SetButtonText(strengths[i].Object, GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, StrengthTexts + i));
+            OnClick(strengths[i].Object, i, index => strength = index);
+        }
+        OnClick(btnStageBefore, -1, Turn);
+        OnClick(btnStageNext, 1, Turn);
+        PanelBase.SetButtonText(btnStart, GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, StartText));
+        UIEventListener.Get(btnStart).onClick += _ => Begin();
+        Redraw();
+    }
+
+    protected override void OnSceneUpdate()
+    {
+    }
+
+    protected override void OnSceneEnabled() => Progress = 1;
+
+    protected override void OnSceneDisabled()
+    {
+    }
+
+    protected override void OnSceneDestroy()
+    {
+    }
+
+    private void OnClick(SceneObject button, int value, Action<int> choose) => UIEventListener.Get(button).onClick += _ =>
+    {
+        choose(value);
+        Redraw();
+    };
+
+    private void Turn(int way) => place = (place + way + places.Count) % places.Count;
+
+    private void Redraw()
+    {
+        for (var i = 0; i < heroMarks.Length; i++)
+            heroMarks[i].Active = i == hero;
+        for (var i = 0; i < strengths.Length; i++)
+            strengths[i].SetToggle(i == strength);
+        lbStage.Text = Stage.name;
+        ownHero.SetHero(skins[hero].MonsterID, false, skins[hero].SkinName);
+        if (SkinDataPacket.Instance.GetData(Stage.showboss[0]) is { } boss)
+            enemyHero.SetHero(boss.MonsterID, true, boss.SkinName);
+    }
+
+    private void Begin()
+    {
+        var match = ManagerMatch.Instance;
+        match.InitFightInfo();
+        match.FightType = ManagerMatch.FIGHT_1V1_AI;
+        GameGlobal.Instance.StageID = Stage.id;
+        GameGlobal.Instance.RandSeed = World.Current.Chance.Range(1, int.MaxValue);
+        match.Self = new MatchPlayer { PlayerID = LocalPlayer, PlayerName = skins[hero].SkinName, TeamID = 1, isLock = true };
+        match.Self.HeroID[0] = skins[hero].HeroID;
+        match.Self.SkinIndex[0] = skins[hero].IndexInHero;
+        match.Self.isNeedSetEquip[0] = false;
+        match.PlayerList.Add(match.Self);
+        match.PlayerList.AddRange(ManagerMatch.FillAIPlayer(match.FightType, Stage.showboss[..1], Stage.showboss_rank, 2));
+        match.MapState = ManagerMatch.MAP_STATE_READY;
+        GameGlobal.Instance.SwitchBattle();
+    }
+}
