@@ -31,7 +31,8 @@ if (Surroundings.Obstacle() is { } obstacle)
 var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), Product.Name);
 Directory.CreateDirectory(data);
 using var window = new Window(Product.Name, data) { PicturePath = picture, PictureAfter = after };
-using var host = new Host { Device = window.Device };
+using var keyring = new Keyring(Product.Name);
+using var host = new Host { Device = window.Device, Credentials = keyring };
 host.Clock.UtcAtStart = DateTime.UtcNow;
 host.Clock.TimeZone = TimeZoneInfo.Local;
 host.Clock.TicksAtStart = Environment.TickCount64;

@@ -65,6 +65,11 @@ public sealed class VynGlobal : SingletonBase<VynGlobal>
     public static DateTime ServerTimeToLocalTime(long secondsSince1970) =>
         ToLocalTime(utcTime1970.AddSeconds(secondsSince1970) + (Time.UtcNow - serverUtcTime));
 
+    /// <summary>Asks the device to vibrate once; those that this client runs on can't.</summary>
+    public static void MobileShake()
+    {
+    }
+
     public static bool isCanUseLanguage(eLanguageMode mode) => GameLanguages.CanUse((int)mode);
 
     public static string GetSupportLanguageName(eLanguageMode mode)
