@@ -83,6 +83,15 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
+    public void The_computer_buys_for_an_absent_player_without_naming_an_offer()
+    {
+        hero.isAIControl = true;
+        Assert.Equal(0, hero.BuyWeapon(SHIELD, 0, -1));
+        Assert.Equal(920, hero.Money);
+        Assert.DoesNotContain(hero.storeWeapon, offer => offer.isBuy);
+    }
+
+    [Fact]
     public void A_potion_is_drunk_and_a_thrown_weapon_is_gone()
     {
         Assert.Equal(-1, hero.BuyWeapon(POTION, 4, -1));

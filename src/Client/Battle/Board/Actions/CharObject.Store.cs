@@ -106,7 +106,8 @@ public partial class CharObject
     {
         if (!CheckWeaponMoney(weaponID) || FindWeapon(weaponID) is not { } weapon)
             return -1;
-        if (IsLocalPlayers && !TakeOffer(weaponID, buyIndex))
+        // The computer names no offer, and what it buys for an absent player counts on that player's own client too.
+        if (IsLocalPlayers && !isAIControl && !TakeOffer(weaponID, buyIndex))
             return -1;
 
         if (SceneBattle.Instance.recordManager.GetNewRecord(this) is { } record)

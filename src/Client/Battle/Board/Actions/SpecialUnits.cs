@@ -1,3 +1,4 @@
+using System.Numerics;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Engine;
@@ -72,6 +73,9 @@ public sealed class Mon_2101 : ReactionTower
         base.SetModel();
         if (GetRoot() is { } stand)
             stand.LocalEuler = new(0, IsViewers ? 0 : 180, 0);
+        // A solid tower looks at the other side; a drawn one stays upright.
+        if (_2DModel?.Parent is { } drawing)
+            drawing.Rotation = Quaternion.Identity;
         StandOnSceneLayer();
     }
 
