@@ -17,7 +17,8 @@ public readonly record struct Outcome(int Winner, int SubTurns, int Frames, ulon
 /// <summary>A whole battle without a scene: the real flow, rules and computer players, as fast as the machine can.</summary>
 public sealed class BattleRun : IDisposable
 {
-    private const double FrameLength = BattleTime.deltaTime;
+    /// <summary>Long frames: the battle takes one of its own in each, and nobody waits for thinking computers.</summary>
+    private const double FrameLength = 1;
 
     private readonly Host host = new();
     private readonly World.Scope scope;
@@ -26,17 +27,18 @@ public sealed class BattleRun : IDisposable
     {
         scope = host.Enter();
         BoardScene.IsShown = false;
+        host.Drawing.IsWanted = false;
         RuleBook.Open();
         var match = ManagerMatch.Instance;
         match.InitFightInfo();
         match.FightType = ManagerMatch.FIGHT_1V1_AI;
         GameGlobal.Instance.StageID = pairing.Stage;
         GameGlobal.Instance.RandSeed = pairing.Seed;
-        match.Self = Player(pairing.FirstSkin, 1);
-        match.Self.PlayerID = 1;
+        // A human must take part; this one has no hero and only ends the first team's turns.
+        match.Self = new MatchPlayer { PlayerID = 1, TeamID = 1, isLock = true, Loading = 100, PlayerName = "Umpire" };
+        match.PlayerList.Add(Computer(pairing.FirstSkin, 1));
         match.PlayerList.Add(match.Self);
-        match.PlayerList.Add(Player(pairing.SecondSkin, 2));
-        match.PlayerList[1].AIControlID = 2;
+        match.PlayerList.Add(Computer(pairing.SecondSkin, 2));
         NetBattleQueue.Battle = new BattleRelay();
         BattleGlobal.Instance.OnEnterBattle();
         Scene = new SceneBattle(pairing.Seed);
@@ -61,7 +63,7 @@ public sealed class BattleRun : IDisposable
     {
         host.Step(FrameLength);
         Scene.StepAlone();
-        ActAsPlayer();
+        EndTurnWhenDone();
     }
 
     /// <summary>Plays on until somebody has won, or for a number of frames.</summary>
@@ -102,28 +104,24 @@ public sealed class BattleRun : IDisposable
         void Add(int value) => sum = (sum ^ (uint)value) * 1099511628211UL;
     }
 
-    /// <summary>The first team's player lets the computer think, and ends the turn when there is nothing left to do.</summary>
-    private void ActAsPlayer()
+    /// <summary>The first team's heroes act until none has anything left to do.</summary>
+    private void EndTurnWhenDone()
     {
         var battle = BattleGlobal.Instance;
         if (!battle.IsMyControl || battle.IsMyPlayerSync() || !Scene.isReadyForRecv || !Scene.isReadyForControl)
             return;
-        foreach (var hero in Scene.chessFactory.GetHeroByPID(1))
+        foreach (var unit in Scene.chessFactory.CharList)
         {
-            // Only while it thinks: on the other team's turn it must stand still.
-            hero.isAIControl = true;
-            var acted = hero.Think();
-            hero.isAIControl = false;
-            if (acted)
+            if (unit.isHero() && unit.IsInTeam(1) && unit.Think())
                 return;
         }
         Scene.SendPlayerSyncTurn(false);
     }
 
-    private static MatchPlayer Player(int skinID, int team)
+    private static MatchPlayer Computer(int skinID, int team)
     {
         var skin = GameData.Instance.GetSkinData(skinID) ?? throw new ArgumentException($"There is no skin {skinID}.");
-        var player = new MatchPlayer { TeamID = team, isLock = true, Loading = 100, PlayerName = $"Player {team}" };
+        var player = new MatchPlayer { AIControlID = (uint)team, TeamID = team, isLock = true, Loading = 100, PlayerName = $"Computer {team}" };
         player.HeroID[0] = skin.HeroID;
         player.SkinIndex[0] = skin.IndexInHero;
         player.isNeedSetEquip[0] = false;
