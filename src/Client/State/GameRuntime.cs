@@ -8,8 +8,7 @@ namespace Runemarch.Client.State;
 public sealed class GameRuntime : SingletonBase<GameRuntime>
 {
     /// <summary>The order in which events reach them: what comes later may look at what comes before.</summary>
-    private static readonly string[] _managerTypes =
-    [
+    private static readonly Type[] _managerTypes = Find(
         "ManagerHero",
         "ManagerWeapon",
         "ManagerRune",
@@ -19,10 +18,10 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
         "ManagerActivity",
         "ManagerChest",
         "ManagerDailyBonus",
-        "ManagerFriend",
-    ];
+        "ManagerFriend");
 
-    private readonly List<IManagerEvent> _managerObjs = [.. Create()];
+    private readonly List<IManagerEvent> _managerObjs =
+        [.. _managerTypes.Select(static type => (IManagerEvent)Activator.CreateInstance(type)!)];
 
     /// <summary>The program is ending: whoever is destroyed now leaves the rest alone.</summary>
     public static bool IsShuttingDown => World.Current.IsShuttingDown;
@@ -41,15 +40,12 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
 
     protected override void OnCreated() => Records.Current = new PlayerRecords();
 
-    private static IEnumerable<IManagerEvent> Create()
+    // By name, because some live in rooms above this one.
+    private static Type[] Find(params string[] names)
     {
         var known = typeof(GameRuntime).Assembly.GetTypes()
             .Where(static type => !type.IsAbstract && typeof(IManagerEvent).IsAssignableFrom(type))
             .ToDictionary(static type => type.Name);
-        foreach (var name in _managerTypes)
-        {
-            if (known.TryGetValue(name, out var type))
-                yield return (IManagerEvent)Activator.CreateInstance(type)!;
-        }
+        return [.. names.Where(known.ContainsKey).Select(name => known[name])];
     }
 }
