@@ -15,6 +15,7 @@ internal static class KitSheet
         ("runes_skills", RunesAndSkills),
         ("heroes", Heroes),
         ("rewards", Rewards),
+        ("small_things", SmallThings),
     ];
 
     private static void Weapons(SceneObject page)
@@ -112,6 +113,18 @@ internal static class KitSheet
         }
         Cell<RewardItemHandler>(page, "reward", -150, -540, 0.5f).ShowCardBack(CardBackSprite.Weapon);
         Cell<RewardItemHandler>(page, "reward", 0, -540, 0.5f).ShowCardBack(CardBackSprite.Rune);
+    }
+
+    private static void SmallThings(SceneObject page)
+    {
+        var dragged = page.Host!.Assets.Load<SceneObject>("gui/parts/kit/weaponDragged")!.Copy(page);
+        dragged.SetLayerBelow(Layers.UI);
+        dragged.GetBelow<WeaponCardHandler>(true)!.SetInfo(9021, -1, EnumWeaponDisplayMode.Normal, eShowType.EQUIP);
+        dragged.Active = true;
+        for (var i = 0; i < 2; i++)
+            Cell<UISwitch>(page, "switch", -100 + i * 200, 400).SetToggle(i == 1);
+        _ = Cell<PYXTooltip>(page, "tooltip", 0, 0);
+        PYXTooltip.Show(-1, "Heavy, warm and\nimpossible to argue with", page.ToWorldPoint(new Vector3(330, -400, 0)));
     }
 
     private static int HeroUnit(int hero) => SkinDataPacket.Instance.GetHeroSkin(hero, 0)?.MonsterID ?? 0;

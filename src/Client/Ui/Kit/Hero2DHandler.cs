@@ -1,4 +1,3 @@
-using System.Numerics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -12,7 +11,6 @@ namespace Runemarch.Client.Ui.Kit;
 public sealed class Hero2DHandler : Component
 {
     private const int HighestRank = 5;
-    private const float UiRootScale = 300;
 
     public Sprite frame = null!;
     public new Label Name = null!;
@@ -38,10 +36,6 @@ public sealed class Hero2DHandler : Component
         foreach (var renderer in go.GetAllBelow<MaterialRenderer>(true))
             renderer.Queue = queue;
     }
-
-    public static Vector3 Model2DScale(float scaleFactor) => new(UiRootScale * scaleFactor, 1, UiRootScale * scaleFactor);
-
-    public static void SetLayer(SceneObject go, int layer) => go.SetLayerBelow(layer);
 
     /// <param name="heroID">A unit; 0 for an empty place.</param>
     public void SetHero(int heroID, bool isEnemy, string playerName)
