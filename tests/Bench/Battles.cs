@@ -38,7 +38,7 @@ internal static class Battles
     }
 
     /// <summary>The first skin of every hero.</summary>
-    private static List<int> Skins()
+    public static List<int> Skins()
     {
         using var host = new Host();
         using var scope = host.Enter();

@@ -9,7 +9,7 @@ using Runemarch.Tests.Bench;
 if (args is ["battles", var count, .. var rest])
     return Battles.Run(int.Parse(count), rest is ["--seed", var seed] ? int.Parse(seed) : 1);
 
-// Without arguments: what the engine promises, in half a minute. With any: the benchmark runner, "--filter *" runs all.
+// Without arguments: what the engine promises, in a minute. With any: the benchmark runner, "--filter *" runs all.
 if (args.Length > 0)
 {
     var here = DefaultConfig.Instance.AddJob(Job.ShortRun.WithToolchain(InProcessEmitToolchain.Instance));
@@ -21,6 +21,7 @@ var report = new Report();
 report.Tables();
 report.Steps();
 report.Tasks();
+report.Battles();
 try
 {
     using var window = new Window("Benchmark", Path.GetTempPath());

@@ -4,6 +4,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Desktop;
 using Runemarch.Engine;
+using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Bench;
 
@@ -57,6 +58,43 @@ internal sealed class Report
         var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
         var middle = Middle(times);
         Line($"{count:N0} waiting tasks", $"{middle:0.000} ms a tick, {allocated} bytes", middle < 0.2 && allocated == 0);
+    }
+
+    /// <summary>
+    /// The same computer battles again and again. What a step costs is the least it ever took: it is always the same step,
+    /// and everything else that the machine did meanwhile only adds to it.
+    /// </summary>
+    public void Battles()
+    {
+        const int rounds = 8;
+        Log.Output = static _ => { };
+        var skins = Bench.Battles.Skins();
+        var rate = 0.0;
+        var thoughts = new List<double>();
+        for (var round = 0; round < rounds; round++)
+        {
+            var (halfTurns, thought) = (0, 0);
+            var start = Stopwatch.GetTimestamp();
+            for (var i = 0; i < 50; i++)
+            {
+                using var battle = new BattleRun(new Pairing(skins[i % skins.Count], skins[i * 7 % skins.Count], i));
+                battle.Think = hero =>
+                {
+                    var before = Stopwatch.GetTimestamp();
+                    var acted = hero.Think();
+                    var time = Stopwatch.GetElapsedTime(before).TotalMilliseconds;
+                    if (round == 0) thoughts.Add(time);
+                    else thoughts[thought] = Math.Min(thoughts[thought], time);
+                    thought++;
+                    return acted;
+                };
+                halfTurns += battle.Play().SubTurns;
+            }
+            rate = Math.Max(rate, halfTurns / Stopwatch.GetElapsedTime(start).TotalSeconds);
+        }
+        var (middle, worst) = (Middle(thoughts), thoughts.Max());
+        Line("A computer player's decision", $"{middle:0.000} ms in the middle, {worst:0.000} ms at worst", middle < 0.3 && worst < 2);
+        Line("Whole battles", $"{rate:N0} half-turns a second", rate >= 2000);
     }
 
     /// <summary>The engine's whole frame against a loop that only sends and draws the same corners, turn and turn about.</summary>

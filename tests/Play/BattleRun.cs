@@ -52,6 +52,9 @@ public sealed class BattleRun : IDisposable
 
     public Host Host => host;
 
+    /// <summary>How the first team's heroes think: a benchmark holds a watch beside it.</summary>
+    public Func<CharObject, bool> Think { get; set; } = static hero => hero.Think();
+
     public void Dispose()
     {
         SceneBattle.Instance = null!;
@@ -112,7 +115,7 @@ public sealed class BattleRun : IDisposable
             return;
         foreach (var unit in Scene.chessFactory.CharList)
         {
-            if (unit.isHero() && unit.IsInTeam(1) && unit.Think())
+            if (unit.isHero() && unit.IsInTeam(1) && Think(unit))
                 return;
         }
         Scene.SendPlayerSyncTurn(false);
