@@ -11,7 +11,7 @@ namespace Runemarch.Client.Battle.Board;
 /// A unit of the battle: hero, minion, tower, trap, and whatever else stands on a cell. Its abilities are never changed
 /// one by one: what changes them marks the unit, and its next update puts them together anew.
 /// </summary>
-public partial class CharObject : BaseObject
+public partial class CharObject : BaseObject, IAbilityValues
 {
     public const int SKILL_SLOTS = 6;
     public const int EQUIP_SKILLS = 2;

@@ -25,6 +25,25 @@ public sealed class BattleDisplay : IBattleScreens
 
     public IHPHandler? RequestHP() => PanelManager.Instance.GetPanel<PanelBattlefield>("Panel_battlefield")?.RequestHP();
 
+    public void SetBigTip(string content) => Hud?.SetBigTip(content);
+
+    public void SetSkillTip(string content, bool forceShow) => Hud?.SetSkillTip(content, forceShow);
+
+    public void AddNewChat(CharObject unit, string content, int emoteID) => Hud?.AddNewChat(unit, content, emoteID);
+
+    public void CleanChat(CharObject unit) => Hud?.CleanChat(unit);
+
+    public void PlayCoinFlyAnimation(CharObject unit, Vector3 worldPosition, int amount, int moneyBefore, int moneyAfter) =>
+        Hud?.PlayCoinFlyAnimation(unit, worldPosition, amount, moneyBefore, moneyAfter);
+
+    public void UpdateMyHero() => Hud?.MarkUIDirty();
+
+    public bool TutorialBattleInput(MapVector point) => BattleTutorial.Current?.TutorialBattleInput(point) ?? false;
+
+    public void TutorialWalkConfirmed() => BattleTutorial.Current?.TutorialWalkConfirmed();
+
+    public void TutorialStepClear() => BattleTutorial.Current?.stepClear();
+
     public IEnumerator Tell(string text) => SceneGlobal.RequestMsgbox_Confirm(text);
 
     // The box is asked for at once, whether or not anybody waits for the answer.

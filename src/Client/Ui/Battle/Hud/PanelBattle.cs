@@ -1,57 +1,253 @@
+using System.Collections;
+using System.Numerics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Battle;
 
-/// <summary>The head-up display of a battle.</summary>
+/// <summary>
+/// The head-up display of a battle. It leaves the board free: the enemy stands above it, the player's hero with all that it can do below.
+/// Whatever changes in the battle marks it dirty; what runs by itself is looked at twice a second or in every frame.
+/// </summary>
 public sealed partial class PanelBattle : PanelBase, IBattleHud
 {
     public const string PanelName = "Panel_battle_main";
 
-    public SceneObject MapAll = null!;
-    public SceneObject UIBtnTurn = null!;
+    private const string PreparePanel = "Panel_hero_prepare";
+    private const string InfoPanel = "Panel_battle_info";
+    private const string ResultPanel = "Panel_battle_sub";
+    private const string TutorialPanel = "Panel_tutorial";
+
+    public UiPanel uiPanel = null!;
+    public SceneObject transAnchorTop = null!;
+    public SceneObject transAnchorBtm = null!;
+
+    /// <summary>Takes all touches until a tutorial battle has begun.</summary>
+    public SceneObject allblock = null!;
+    public SceneObject resetLevelFx = null!;
+    public PYXUIPlaysound seCameraAnime = null!;
+
+    private Vector3 localTopAnchor = new(0, 640, 0);
+    private Vector3 localBottomAnchor = new(0, -640, 0);
+
+    private static bool IsTutorialRunning => PanelManager.Instance.GetPanel<ITutorialPlayer>(TutorialPanel) is { isTutorial: true };
+
+    /// <summary>Puts the two bars at the edges of the screen; on a long one a little inside.</summary>
+    public void SetupAnchors()
+    {
+        if (uiPanel.Object.GetAbove<UiRoot>() is { } root)
+        {
+            var half = root.ActiveHeight / 2f;
+            var isLong = VynGlobal.isLongScreenRatio;
+            localTopAnchor = new Vector3(0, isLong ? half - 100 : half + 2, 0);
+            localBottomAnchor = new Vector3(0, isLong ? -half + 100 : -half - 4, 0);
+        }
+        transAnchorTop.LocalPosition = localTopAnchor;
+        transAnchorBtm.LocalPosition = localBottomAnchor;
+    }
 
     public void OnBattleSetCamera()
     {
+        seCameraAnime.Play();
+        SetupAnchors();
     }
 
-    public void WaitPlayerSync(bool wait)
+    public void PlayResetLevel() => PlayResetLevelFx();
+
+    public void PlayResetLevelFx() => Restart(resetLevelFx);
+
+    /// <summary>The result is shown: nothing else may lie open.</summary>
+    public void OnBattleEnd()
     {
+        Hide(InfoPanel);
+        tfMenuPage.Active = false;
+        Hide(StorePanel);
+        Hide(ShowSkillParam.PanelName);
     }
 
-    public void AddChat(CharObject unit, int stringId)
+    /// <summary>Looks at another of the player's heroes.</summary>
+    public override void onPanelTutorial(int[] parm)
     {
-    }
-
-    public void AddPingSpot(CharObject unit, int stringId, MapVector cell)
-    {
-    }
-
-    public void PlayResetLevel()
-    {
+        if (parm is not [1, ..] || Battle.CurrentPlayer is not { } hero)
+            return;
+        var heroes = hero.chessFactory.CharList.FindAll(static unit => unit.isHero() && unit.IsInTeam(BattleGlobal.Instance.MyPlayerTeamID));
+        if (heroes.Count > 1 && heroes.Find(unit => unit.chessPosition != hero.chessPosition) is { } other)
+            Battle.onMap(other.chessPosition, LongPress);
     }
 
     protected override void OnPanelAwake()
     {
-        UIEvent(MapAll).onClick = _ => SceneBattle.Instance.onMap(SceneBattle.Instance.MouseToMapPoint(), 1);
-        UIEvent(UIBtnTurn).onClick = _ => SceneBattle.Instance.SendPlayerSyncTurn(false);
+        _chatCoolDown = Time.Ticks;
+        EndTurnAnim = EndTurnBlock.Get<Animator>()!;
+        InitEventListener();
+        SetUIStringType(PanelUiDefine.PANEL_BATTLE);
+        var isChinese = VynGlobal.Instance.languageMode is VynGlobal.eLanguageMode.BIG5 or VynGlobal.eLanguageMode.CHS;
+        turnText_CHT.Active = isChinese;
+        turnText_EN.Active = !isChinese;
+        EndTurnText.Text = GetUIString(ManagerMatch.Instance.Self is { TeamID: 1 } ? EndTurnTextNo : TheirTurnText);
     }
 
     protected override void OnPanelStart()
     {
+        if (PanelManager.Instance.GetPanel<IBattleResult>(ResultPanel) is { } result)
+            CoroutineWorker.AddOrderedTask(result.Preload());
     }
 
     protected override void OnPanelEnable()
     {
+        SetupAnchors();
+        InitUI();
+        CoroutineWorker.AddParalleledTask(coPanelUpdate());
+        CoroutineWorker.AddParalleledTask(coPanelUpdateFast());
+        allblock.Active = ManagerMatch.Instance.isTutorial;
     }
 
-    protected override void OnPanelDisable()
+    protected override void OnPanelDisable() => CoroutineWorker.Clear();
+
+    protected override void OnPanelDirty()
     {
+        lbRound.Text = GetUIString(20, $"{BattleGlobal.Instance.CurSubTurnNumber}");
+        UpdateEnemyHero();
+        UpdateMyHero();
+        UpdateChatList();
+        UpdateHistory();
+        UpdateMenuOption();
     }
 
     protected override void OnPanelDestroy()
     {
+    }
+
+    private static bool IsShown(string panel) => PanelManager.Instance.PanelIsActive(panel);
+
+    private static void Hide(string panel)
+    {
+        if (IsShown(panel))
+            PanelManager.Instance.SetPanelActive(panel, false);
+    }
+
+    /// <summary>Gives each of a row of controls its number and its handlers.</summary>
+    private void Wire<T>(T[] controls, Action<PyxEventListener> wire) where T : EngineObject
+    {
+        for (var i = 0; i < controls.Length; i++)
+        {
+            var listener = controls[i] is Component component ? UIEvent(component) : UIEvent((SceneObject)(object)controls[i]);
+            listener.parameter = i;
+            wire(listener);
+        }
+    }
+
+    private void InitEventListener()
+    {
+        Wire(btnHeroSkill, listener => WireSkill(listener, OnUseHeroSkill));
+        Wire(btnSummonSkill, listener => WireSkill(listener, OnUseSummonSkill));
+        var map = UIEvent(MapAll);
+        map.onClick = touchMap;
+        map.onDragStart = dragStartMap;
+        map.onDrag = dragMap;
+        map.onDragEnd = dragEndMap;
+        map.onLongPress = OnLongPressMap;
+        map.onPress = onHoverMap;
+        map.onDragOver = OnDragOverMap;
+        map.onDragOut = OnDragOutMap;
+        UIEvent(UIBtnTurn).onPress = OnPressFinishTurn;
+        UIEvent(UIBtnTurn).onClick = OnClickFinishTurn;
+        UIEvent(btnMenu).onClick = onMenu;
+        UIEvent(btnView).runClick = coViewBack;
+        Wire(btnMenuOption, listener => listener.runClick = onMenuOption);
+        UIEvent(btnMenuClose).onClick = onMenuClose;
+        UIEvent(btnBuyWeapon).onClick = OnClickBuyWeapon;
+        foreach (var card in (ReadOnlySpan<aGroupHero>)[playerHeroInfo, enemyHeroInfo])
+        {
+            UIEvent(card.hero2DHandler).onClick = OnClickHero;
+            UIEvent(card.hero2DHandler).onLongPress = OnClickHero;
+        }
+        Wire(playerHeroInfo.spBuff, listener => listener.onClick = OnClickMyBuff);
+        Wire(enemyHeroInfo.spBuff, listener => listener.onClick = OnClickEnemyBuff);
+        UIEvent(weaponCardSmall).onClick = OnClickQuickBuy;
+        UIEvent(weaponCardSmall).onLongPress = OnLongPressQuickBuy;
+        InitEventListenerMsg();
+        EndTurnText.Text = lbRound.Text = "";
+    }
+
+    private void WireSkill(PyxEventListener listener, PyxEventListener.VoidDelegate use)
+    {
+        listener.onClick = use;
+        listener.onLongPress = OnLongPressSkill;
+        listener.onPress = OnPressSkill;
+    }
+
+    private void InitUI()
+    {
+        playerHeroInfo.Clear();
+        enemyHeroInfo.Clear();
+        lbMoney.Text = "0";
+        foreach (var drop in playerManaIcon)
+            drop.Object.Active = false;
+        foreach (var cell in btnSummonSkill)
+            cell.SetInfo(0, false);
+        foreach (var label in lbBtnsummonSkillCD)
+            label.Object.Active = false;
+        foreach (var cell in btnHeroSkill)
+            cell.SetInfo(0, false);
+        Hide(StorePanel);
+        weaponCardSmall.SetActive(false);
+        fxAtkFire.PlayBackward();
+        psAtkStartFire.Object.Active = psAtkDoneFire.Object.Active = false;
+        var isWatching = SceneBattle.isNotMainPlayer;
+        btnView.Active = isWatching;
+        btnMenu.Active = !isWatching;
+        lbMenu.SetUIStringID(isWatching ? 30 : 31);
+        tfPing.Active = PlaysWithOthers;
+        spPing.Active = spPingX.Active = spPingWait.Active = false;
+        _initMsg = false;
+        SendSurrendering = false;
+        ForgetHistory();
+    }
+
+    private IEnumerator coPanelUpdate()
+    {
+        while (true)
+        {
+            UpdatePing();
+            if (!IsTutorialRunning && Battle.isGamePlaying)
+            {
+                if (ClientPrefs.showTowerTipNum <= TowerTips)
+                    UpdateTowerState();
+                UpdateTurnTimeObject();
+                UpdateTurnEffect();
+                UpdateSkillTip();
+            }
+            yield return new PyxWaitForSeconds(0.5f);
+        }
+    }
+
+    private IEnumerator coPanelUpdateFast()
+    {
+        while (true)
+        {
+            if (Battle.isGamePlaying)
+            {
+                UpdateUnitTip();
+                UpdateTurnTime();
+                UpdateCountDown();
+                UpdateSuddenDeath();
+                UpdateChat();
+                UpdateAllblock();
+            }
+            yield return null;
+        }
+    }
+
+    private void UpdateAllblock()
+    {
+        if (allblock.Active && (!ManagerMatch.Instance.isTutorial || Battle.isGameMinion))
+            allblock.Active = false;
     }
 }

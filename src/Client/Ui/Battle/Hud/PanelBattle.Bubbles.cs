@@ -1,0 +1,124 @@
+using System.Collections;
+using System.Numerics;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Ui.Battle;
+
+// Speech bubbles over units.
+public sealed partial class PanelBattle
+{
+    private const float SpeechSeconds = 1.5f;
+    private const float FadeSeconds = 0.5f;
+
+    public UIChatObject[] ChatList = [];
+
+    /// <summary>Shows a text over a unit. When all bubbles are in use it is dropped.</summary>
+    /// <param name="emote">A picture beside the text; -1 for none.</param>
+    public void AddNewChat(CharObject unit, string text, int emote)
+    {
+        if (unit.GetCharObjectAnchor() is not { } anchor || GetFreeChat() is not { } bubble)
+            return;
+        bubble.charObj = unit;
+        bubble.lbMsgBubbleText.Text = text;
+        bubble.StandAt(anchor, unit);
+        bubble.spEmote.Object.Active = emote >= 0;
+        if (emote >= 0)
+        {
+            bubble.Ground.left.target = bubble.spEmote.Object;
+            bubble.Ground.left.offset = -30;
+            SetUIIcon(bubble.spEmote, IconDefineGameData.ICON_DEF_EMOTE, emote);
+        }
+        CoroutineWorker.AddParalleledTask(coNewChat(bubble));
+    }
+
+    public void AddNewChat(CharObject unit, string text, bool isActive, int emote)
+    {
+        if (unit.GetCharObjectAnchor() is null)
+            return;
+        if (isActive)
+            AddNewChat(unit, text, emote);
+        else
+            CleanChat(unit);
+    }
+
+    /// <summary>Takes away what the unit's player says.</summary>
+    public void CleanChat(CharObject unit)
+    {
+        if (FindChat(unit) is { } bubble)
+            ReturnToPool(bubble);
+    }
+
+    public UIChatObject? FindChat(CharObject? unit) =>
+        unit is null ? null : Array.Find(ChatList, bubble => bubble.charObj is { } speaker && speaker.ownPlayerID == unit.ownPlayerID);
+
+    private UIChatObject? GetFreeChat() => Array.Find(ChatList, static bubble => !bubble.MsgBubble.Object.Active);
+
+    private static void ReturnToPool(UIChatObject bubble)
+    {
+        bubble.charObj = null;
+        bubble.MsgBubble.Object.Active = false;
+    }
+
+    private IEnumerator coNewChat(UIChatObject bubble)
+    {
+        // A bubble that was taken away may speak for somebody else by now.
+        var speech = ++bubble.Speech;
+        var root = bubble.MsgBubble;
+        Tweens.Stop(root);
+        root.Object.LocalScale = Vector3.One;
+        root.Alpha = 1;
+        root.Object.Active = true;
+        bubble.Ground.Refresh();
+        yield return new PyxWaitForSeconds(SpeechSeconds);
+        if (speech == bubble.Speech)
+            root.FadeTo(0, FadeSeconds);
+        yield return new PyxWaitForSeconds(FadeSeconds);
+        if (speech == bubble.Speech)
+            ReturnToPool(bubble);
+    }
+
+    /// <summary>One speech bubble.</summary>
+    [SavedRecord]
+    public sealed class UIChatObject
+    {
+        /// <summary>Room of a cell, as the sides are chosen by it.</summary>
+        private const int CellWidth = 120;
+        private const int CellHeight = 260;
+
+        public Widget MsgBubble = null!;
+        public Label lbMsgBubbleText = null!;
+        public Sprite spMsgBubble = null!;
+        public Sprite spEmote = null!;
+
+        [NotSaved] public CharObject? charObj;
+        [NotSaved] internal int Speech;
+
+        /// <summary>Keeps the ground around the text.</summary>
+        internal Anchor Ground => spMsgBubble.Object.GetOrAdd<Anchor>();
+
+        /// <summary>Beside the unit where there is room, with the tail towards it.</summary>
+        internal void StandAt(SceneObject anchor, CharObject unit)
+        {
+            var place = Map.Instance.MapToWorldPoint(unit.chessPosition, unit.volume);
+            var roomRight = (MapVector.MAP_WIDTH - 1 - (int)-place.X) * CellWidth;
+            var roomAbove = (MapVector.MAP_HEIGHT - 1 - (int)-place.Z) * CellHeight;
+            var isLeft = lbMsgBubbleText.Width > roomRight;
+            var isBelow = lbMsgBubbleText.Height > roomAbove;
+
+            MsgBubble.Object.GetOrAdd<Anchor>().Set(anchor, isLeft ? -90 : 230 * unit.volume, isBelow ? 0 : CellHeight * unit.volume);
+            lbMsgBubbleText.Pivot = (isLeft, isBelow) switch
+            {
+                (true, false) => Pivot.BottomRight,
+                (true, true) => Pivot.TopRight,
+                (false, true) => Pivot.TopLeft,
+                _ => Pivot.BottomLeft,
+            };
+            lbMsgBubbleText.Object.LocalPosition = Vector3.Zero;
+            spMsgBubble.Object.LocalScale = new Vector3(isLeft ? -1 : 1, isBelow ? -1 : 1, 1);
+            Ground.Set(lbMsgBubbleText.Object, -40, isBelow ? -20 : -40, 40, isBelow ? 40 : 20);
+        }
+    }
+}

@@ -1,0 +1,182 @@
+using System.Numerics;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Battle.Skills;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Ui.Battle;
+
+// What the player's hand does: skills, the board, the end of the turn, the two cards.
+public sealed partial class PanelBattle
+{
+    private const int Tap = 1;
+    private const int DragStart = 3;
+    private const int DragOver = 4;
+    private const int DragEnd = 5;
+    private const int LongPress = 6;
+
+    /// <summary>Takes every touch on the board.</summary>
+    public SceneObject MapAll = null!;
+
+    /// <summary>A skill is explained as long as its button is held.</summary>
+    private bool _showSkill;
+    private MapVector lastDragPos = MapVector.down;
+
+    /// <summary>The card that was looked at last: 1 the own, 2 the enemy's.</summary>
+    private uint _lastShowHeroType = 1;
+
+    private static IBattleTutorial? Tutorial => BattleGlobal.Instance.IsTutorial ? BattleTutorial.Current : null;
+
+    private bool IsOneFinger => Object.Host!.Input.PointersDown < 2;
+
+    private void OnUseHeroSkill(SceneObject button) =>
+        UseSkill(button, _curPlayer?.GetHeroSkill(IndexOf(button)), 1 + IndexOf(button), skillSelect, summonSkillSelect);
+
+    private void OnUseSummonSkill(SceneObject button) =>
+        UseSkill(button, _curPlayer?.GetSummonerSkill(IndexOf(button)), 4 + IndexOf(button), summonSkillSelect, skillSelect);
+
+    /// <summary>Aims a skill, or puts the aimed one away.</summary>
+    private void UseSkill(SceneObject button, SkillSlot? slot, int number, SceneObject frame, SceneObject otherFrame)
+    {
+        BattleGlobal.Instance.MyPlayer?.UpdateActionState();
+        if (_curPlayer is not { IsActionDone: true } hero || !Battle.isPlayerControl || !Battle.isReadyForControlNew() || slot is null)
+            return;
+        if (Tutorial is { } tutorial && tutorial.skillBtnNum == number)
+            tutorial.stepClear();
+        hero.ShowOtherAttackRange(false);
+        otherFrame.Active = false;
+        if (slot.indexInChar != hero.activeSkillIndex)
+        {
+            if (!slot.CanUseSkill())
+                return;
+            frame.Active = true;
+            (frame.LocalPosition, frame.LocalScale) = (button.LocalPosition, button.LocalScale);
+            hero.PreUseSkillByIndex(slot.indexInChar);
+        }
+        else if (Tutorial is null)
+        {
+            hero.CancelUseSkill(true);
+            frame.Active = false;
+        }
+        MarkUIDirty();
+    }
+
+    private void OnLongPressSkill(SceneObject button)
+    {
+        if (_curPlayer is not { } hero || button.Get<SkillListHandler>() is not { } cell || GameData.Instance.GetSkillData(cell.GetSkillID()) is null)
+            return;
+        PanelManager.Instance.SetPanelActive(ShowSkillParam.PanelName, true, new ShowSkillParam
+        {
+            ID = cell.GetSkillID(),
+            title = GameData.Instance.GetSkillName(cell.GetSkillID()),
+            content = GameData.Instance.GetSkillFormatDes(cell.GetSkillID(), hero),
+            showType = SkillShowMode.Skill,
+            closeType = true,
+        });
+        _showSkill = true;
+        MarkUIDirty();
+    }
+
+    private void OnPressSkill(SceneObject button, bool isPress)
+    {
+        if (isPress || !_showSkill)
+            return;
+        _showSkill = false;
+        if (PanelManager.Instance.GetPanel<PanelAnimate>(ShowSkillParam.PanelName) is { } details)
+            details.ClosePanelAnimation(details.posCurve, details.scaleCurve);
+    }
+
+    private void touchMap(SceneObject area)
+    {
+        if (!IsOneFinger)
+            return;
+        Battle.onMap(Battle.MouseToMapPoint(), Tap);
+        Hide(ShowSkillParam.PanelName);
+    }
+
+    private void dragStartMap(SceneObject area)
+    {
+        if (!IsOneFinger)
+            return;
+        lastDragPos = Battle.MouseToMapPoint();
+        Battle.onMap(lastDragPos, DragStart);
+    }
+
+    private void dragMap(SceneObject area, Vector2 delta)
+    {
+        if (!IsOneFinger || Battle.MouseToMapPoint() is var cell && cell == lastDragPos)
+            return;
+        lastDragPos = cell;
+        Battle.onMap(cell, DragOver);
+    }
+
+    private void dragEndMap(SceneObject area)
+    {
+        if (!IsOneFinger)
+            return;
+        lastDragPos = MapVector.down;
+        Battle.onMap(Battle.MouseToMapPoint(), DragEnd);
+    }
+
+    private void OnLongPressMap(SceneObject area)
+    {
+        TurnToInfo();
+        if (IsOneFinger)
+            Battle.onMap(Battle.MouseToMapPoint(), LongPress);
+    }
+
+    private void onHoverMap(SceneObject area, bool state) => _isHoverBoard = state;
+
+    private void OnDragOverMap(SceneObject area) => _isHoverBoard = true;
+
+    private void OnDragOutMap(SceneObject area) => _isHoverBoard = false;
+
+    private void OnPressFinishTurn(SceneObject button, bool isPress)
+    {
+        BattleGlobal.Instance.MyPlayer?.UpdateActionState();
+        EndTurnTween_hover.Play(isPress);
+    }
+
+    private void OnClickFinishTurn(SceneObject button)
+    {
+        var battle = BattleGlobal.Instance;
+        if ((SceneBattle.isNotMainPlayer && !battle.IsTutorial) || battle.MyPlayer?.isLose() == true)
+            return;
+        if (Tutorial is { isEndturnClear: true } tutorial)
+        {
+            tutorial.isEndturnClear = false;
+            tutorial.stepClear();
+        }
+        else
+        {
+            Tutorial?.isTutorialEndTurn();
+        }
+        if (!battle.IsMyControl)
+            return;
+        if (battle.IsMyPlayerSync())
+            Log.Warn("over SendPlayerSyncTurn");
+        else
+            Battle.SendPlayerSyncTurn(false);
+    }
+
+    private void OnClickHero(SceneObject card)
+    {
+        if (IsShown(PreparePanel))
+            return;
+        _lastShowHeroType = card == playerHeroInfo.hero2DHandler.Object ? 1u : card == enemyHeroInfo.hero2DHandler.Object ? 2u : 0;
+        PanelManager.Instance.GetPanel<IBattleInfo>(InfoPanel)?.SetClickHeroData(_lastShowHeroType);
+        TurnToInfo();
+    }
+
+    /// <summary>The page about a unit takes the place of the one about a skill.</summary>
+    private static void TurnToInfo()
+    {
+        if (!IsShown(ShowSkillParam.PanelName))
+            return;
+        Hide(ShowSkillParam.PanelName);
+        PanelManager.Instance.SetPanelActive(InfoPanel, true);
+    }
+}

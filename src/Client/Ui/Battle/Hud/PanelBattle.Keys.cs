@@ -1,0 +1,67 @@
+using Runemarch.Client.Framework;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Ui.Battle;
+
+// Keys press what they stand for. They do what a click could do at that moment: a control that is hidden, covered or off stays untouched.
+public sealed partial class PanelBattle
+{
+    public override void onPanelRecvKeyCode(Key key)
+    {
+        if (key is >= Key.F1 and <= Key.F12)
+            SayByKey(key - Key.F1);
+        else if (ControlOf(key) is { } control && CanClick(control))
+            Input.SendClick(control);
+    }
+
+    /// <summary>The key that presses a control.</summary>
+    public Key GetKeyCodeSetting(SceneObject control)
+    {
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Q, Key.W, Key.E, Key.D, Key.F, Key.B])
+        {
+            if (ControlOf(key) == control)
+                return key;
+        }
+        if (control == btnMenu)
+            return Key.Escape;
+        if (control == playerHeroInfo.hero2DHandler.Object || control == enemyHeroInfo.hero2DHandler.Object)
+            return Key.Tab;
+        var line = Array.FindIndex(lbChatMsg, line => line.Object == control);
+        return line is >= 0 and < 12 ? Key.F1 + line : Key.None;
+    }
+
+    private SceneObject? ControlOf(Key key) => key switch
+    {
+        Key.Escape => tfMenuPage.Active ? btnMenuClose : btnMenu,
+        Key.B => weaponCardSmall.Object,
+        Key.Tab => (_lastShowHeroType == 2 ? playerHeroInfo : enemyHeroInfo).hero2DHandler.Object,
+        Key.Space => UIBtnTurn,
+        Key.Q => btnHeroSkill.ElementAtOrDefault(0)?.Object,
+        Key.W => btnHeroSkill.ElementAtOrDefault(1)?.Object,
+        Key.E => btnHeroSkill.ElementAtOrDefault(2)?.Object,
+        Key.D => btnSummonSkill.ElementAtOrDefault(0)?.Object,
+        Key.F => btnSummonSkill.ElementAtOrDefault(1)?.Object,
+        _ => null,
+    };
+
+    /// <summary>A press in its middle would reach it.</summary>
+    private bool CanClick(SceneObject control)
+    {
+        var host = Object.Host!;
+        if (!control.ActiveInHierarchy || control.Get<Collider>() is not { IsActiveAndEnabled: true } || host.Drawing.CameraOf(control.Layer) is not { } camera)
+            return false;
+        var middle = camera.WorldToScreen(control.Get<Widget>()?.WorldCenter ?? control.Position);
+        // Looking must not move the pointer.
+        var pointer = host.Input.LastEventPosition;
+        var reached = host.Input.HitTest(new System.Numerics.Vector2(middle.X, middle.Y));
+        host.Input.LastEventPosition = pointer;
+        return reached == control;
+    }
+
+    /// <summary>Says a phrase without opening the list; only where the list could be opened.</summary>
+    private void SayByKey(int line)
+    {
+        if (_showBtnMsg && line < lbChatMsg.Length && CoroutineWorker.isDone && !tfMenuPage.Active)
+            OnClickChatMsg(lbChatMsg[line].Object);
+    }
+}
