@@ -125,8 +125,15 @@ public sealed class Animator : Component
         overrides.Clear();
         foreach (var component in Object.Components)
         {
-            if (component is Motion { IsDestroyed: false } motion)
-                overrides.Add(new ClipOverride(new AnimationClip(motion.Plays, AnimationTracks.None), motion.Clip));
+            if (component is not Motion { IsDestroyed: false } motion)
+                continue;
+            // A figure's own motion stands after those that it shares, and replaces the one of its name.
+            var state = new ClipOverride(new AnimationClip(motion.Plays, AnimationTracks.None), motion.Clip);
+            var shared = overrides.FindIndex(pair => pair.Base.Name == motion.Plays);
+            if (shared < 0)
+                overrides.Add(state);
+            else
+                overrides[shared] = state;
         }
         states = overrides.ConvertAll(pair => new BoundState(Hash(pair.Base.Name), pair.Clip!, parts.Bind(pair.Clip!.Tracks))).ToArray();
         (current, next) = (Find(current?.Hash ?? 0), Find(next?.Hash ?? 0));
