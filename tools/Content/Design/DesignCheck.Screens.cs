@@ -63,10 +63,12 @@ public sealed partial class DesignCheck
             Fault(table.Rows[^1], $"{type.Name} needs every id from {first} to {last}: {missing} is missing.");
     }
 
-    /// <summary>Every hero has a first look, and the numbers of its looks have no gaps.</summary>
+    /// <summary>Every hero has a first look, and the numbers of its looks have no gaps. Those of computer players have none.</summary>
     private void CheckLooks()
     {
-        var looks = RowsOf<SkinGameData>(typeof(SkinDataPacket)).ToLookup(static entry => entry.Data.HeroID);
+        var looks = RowsOf<SkinGameData>(typeof(SkinDataPacket)).Where(static entry => entry.Data.IndexInHero >= 0).ToLookup(static entry => entry.Data.HeroID);
+        var armed = RowsOf<MonsterGameData>(typeof(MonsterDataPacket)).Where(static entry => entry.Data.default_equip.Length > 0)
+            .Select(static entry => entry.Data.id).ToHashSet();
         foreach (var (row, hero) in RowsOf<HeroGameData>(typeof(HeroDataPacket)))
         {
             Rule(looks[hero.id].Any(), row, "The hero has no skin.");
@@ -76,6 +78,8 @@ public sealed partial class DesignCheck
         foreach (var hero in looks.Where(static hero => hero.Key > 0))
             foreach (var ((row, skin), index) in hero.OrderBy(static entry => entry.Data.IndexInHero).Select(static (entry, index) => (entry, index)))
                 Rule(skin.IndexInHero == index, row, $"This hero's skins count 0, 1, 2 …: IndexInHero {index} is missing.");
+        foreach (var (row, skin) in looks.SelectMany(static hero => hero))
+            Rule(!armed.Contains(skin.MonsterID), row, $"Unit {skin.MonsterID} has default_equip, which would replace the weapons that the player chose.");
     }
 
     /// <summary>The filled entries stand first; a type of 0 ends the list.</summary>
