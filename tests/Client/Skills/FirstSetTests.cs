@@ -1,4 +1,5 @@
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Xunit;
 
@@ -8,7 +9,8 @@ namespace Runemarch.Tests.Client.Skills;
 public class FirstSetTests
 {
     private const int Bellward = 601, Corin = 602, Pim = 603, Wren = 604, Ansa = 605, Tevin = 606, Gorm = 607, Nix = 608;
-    private const int Wall = 1003;
+    private const int Bettany = 621, Hob = 622, Saffi = 623;
+    private const int Wall = 1003, Pike = 7002;
 
     [Theory]
     // Hero, skill, cells aimed at, foes, who loses life, where all stand afterwards (the hero first).
@@ -30,6 +32,12 @@ public class FirstSetTests
     [InlineData(Gorm, 735, "2,3 / 2,5", "2,3 3,5", "y y", "2,2 2,5 3,5")]
     [InlineData(Nix, 2411, "2,4", "2,4 2,3", "y n", "2,2 2,4 2,3")]
     [InlineData(Nix, 2412, "2,4", "2,5 2,3 0,0", "y y n", "2,4 2,5 2,3 0,0")]
+    [InlineData(Bettany, 3102, "2,5", "2,5 5,5", "y n", "2,2 2,3 5,5")]
+    [InlineData(Bettany, 3104, "2,4", "2,5 3,4 5,5", "y y n", "2,2 2,5 3,4 5,5")]
+    [InlineData(Hob, 3201, "2,3", "1,3 2,3 3,3 2,4", "y y y n", "2,2 1,3 2,3 3,3 2,4")]
+    [InlineData(Hob, 3203, "2,5", "2,5 3,6 2,3", "y y n", "2,2 2,5 3,6 2,3")]
+    [InlineData(Saffi, 3301, "2,4", "2,4 3,4", "n n", "2,4 2,2 3,4")]
+    [InlineData(Saffi, 3302, "2,3", "2,3 1,4 5,5", "y y n", "2,2 2,3 1,4 5,5")]
     public void Who_is_struck_and_where_all_end(int hero, int skill, string steps, string foes, string hurt, string places)
     {
         using var set = new FirstSet();
@@ -127,6 +135,63 @@ public class FirstSetTests
     }
 
     [Fact]
+    public void A_ram_comes_when_it_is_called()
+    {
+        using var set = new FirstSet();
+        set.Cast(set.Place(Bettany, "2,2", 1), 3101, "2,3");
+        var ram = Assert.Single(FirstSet.Board.CharList, static unit => unit.dataID == 4010);
+        Assert.Equal(("2,3", 1, true), (CastField.At(ram), ram.ownTeamID, ram.isAIControl));
+    }
+
+    [Fact]
+    public void Straw_heals_and_glass_holds_blows_off()
+    {
+        using var set = new FirstSet();
+        var (hob, saffi) = (set.Place(Hob, "2,2", 1), set.Place(Saffi, "2,3", 1));
+        hob.hpBase = 500;
+        set.Cast(hob, 3202, "2,2");
+        Assert.Equal(500 + hob.maxHp * 14 / 100, hob.hpBase);
+
+        set.Cast(saffi, 3303, "2,2");
+        hob.ForceUpdateCharAbility();
+        var before = hob.hpBase;
+        set.Cast(set.Place(Corin, "2,1", 2), 201, "2,2");
+        Assert.Equal(before, hob.hpBase);
+    }
+
+    [Fact]
+    public void Whoever_lies_in_the_den_is_out_of_sight()
+    {
+        using var set = new FirstSet();
+        var (nix, foe) = (set.Place(Nix, "2,2", 1), set.Place(Corin, "2,6", 2));
+        set.Cast(nix, 814, "2,3");
+        Assert.Single(FirstSet.Board.CharList, static unit => unit.dataID == 4001 && CastField.At(unit) == "2,3");
+        nix.SetPos(new MapVector(2, 3));
+        set.Run();
+        nix.ForceUpdateCharAbility();
+        Assert.True(nix.IsInvisible(foe.ownTeamID, true));
+    }
+
+    [Theory]
+    [InlineData(121, "712:2,4", "2,5 3,4 5,5", "y y n", "2,4 2,6 4,4 5,5")]
+    [InlineData(122, "734:2,3 733:2,5", "2,3 3,4 5,5", "y n n", "2,2 2,5 3,4 5,5")]
+    public void Weapons_teach_other_skills(int weapon, string casts, string foes, string hurt, string places)
+    {
+        using var set = new FirstSet();
+        var gorm = set.Place(Gorm, "2,2", 1);
+        gorm.SetEquipWeapon(weapon, -1);
+        gorm.ForceUpdateCharAbility();
+        var units = foes.Split(' ').Select(cell => set.Place(Ansa, cell, 2)).ToList();
+        foreach (var cast in casts.Split(' '))
+        {
+            set.Cast(gorm, int.Parse(cast[..3]), cast[4..]);
+            gorm.ForceUpdateCharAbility();
+        }
+        Assert.Equal(hurt, string.Join(' ', units.Select(unit => unit.hpBase < unit.maxHp ? 'y' : 'n')));
+        Assert.Equal(places, string.Join(' ', units.Prepend(gorm).Select(CastField.At)));
+    }
+
+    [Fact]
     public void The_fox_runs_on_and_claws_ahead_at_every_step()
     {
         using var set = new FirstSet();
@@ -147,13 +212,14 @@ public class FirstSetTests
     // Summoner skills: aimed at, then what has changed.
     [InlineData(9, "3,3", "moved")]
     [InlineData(15, "2,3", "wall")]
+    [InlineData(16, "2,2", "moved")]
     [InlineData(18, "2,2", "healed")]
     [InlineData(20, "3,2", "healed")]
     [InlineData(21, "3,3", "moved hurt")]
-    [InlineData(23, "1,2", "")]
-    [InlineData(24, "2,2", "")]
+    [InlineData(22, "2,2", "stronger reforged")]
+    [InlineData(23, "1,2", "friend")]
+    [InlineData(24, "2,2", "stronger ready")]
     [InlineData(25, "1,1", "gone")]
-    [InlineData(26, "2,2", "")]
     [InlineData(27, "2,2", "stag")]
     public void Summoner_skills_do_what_they_say(int skill, string cell, string changes)
     {
@@ -161,7 +227,13 @@ public class FirstSetTests
         GameData.Instance.GetMonsterData(Corin)!.SSkill = [skill, 0];
         var hero = set.Place(Corin, "2,2", 1);
         hero.hpBase = 500;
+        hero.chessTag = 11;
+        BattleGlobal.Instance.EventManager!.AddTagPosition(11, new MapVector(3, 0), 1);
+        hero.SetEquipWeapon(Pike, 0);
         var (foe, friend, minion) = (set.Place(Ansa, "3,2", 2), set.Place(Ansa, "1,2", 1), set.Foe("1,1"));
+        friend.hpBase = 500;
+        hero.GetHeroSkill(0)!.DeductSkillCost();
+        var strength = hero.physicalDamage;
         set.Cast(hero, skill, cell);
         hero.ForceUpdateCharAbility();
         var seen = new List<string>();
@@ -171,6 +243,24 @@ public class FirstSetTests
         if (foe.hpBase < foe.maxHp) seen.Add("hurt");
         if (minion.isDead) seen.Add("gone");
         if (hero.dataID == 609) seen.Add("stag");
+        if (friend.hpBase > 500) seen.Add("friend");
+        if (hero.physicalDamage > strength) seen.Add("stronger");
+        if (hero.GetHeroSkill(0)!.CanUseSkill()) seen.Add("ready");
+        if (hero.equipWeapon[0] != Pike) seen.Add("reforged");
         Assert.Equal(changes, string.Join(' ', seen));
+    }
+    [Fact]
+    public void A_candle_in_the_window_lights_the_way_back()
+    {
+        using var set = new FirstSet();
+        GameData.Instance.GetMonsterData(Corin)!.SSkill = [26, 0];
+        var hero = set.Place(Corin, "2,2", 1);
+        set.Cast(hero, 26, "2,2");
+        hero.Dead(null, 0);
+        set.Run();
+        Assert.True(hero.isDead || hero.isSoul);
+        SceneBattle.Instance.OnRebornTurn(1);
+        set.Run();
+        Assert.Equal((false, hero.maxHp / 2), (hero.isDead || hero.isSoul, hero.hpBase));
     }
 }
