@@ -155,7 +155,9 @@ public class FirstSetTests
         set.Cast(saffi, 3303, "2,2");
         hob.ForceUpdateCharAbility();
         var before = hob.hpBase;
-        set.Cast(set.Place(Corin, "2,1", 2), 201, "2,2");
+        BattleGlobal.Instance.SwitchToNextTeam();
+        set.Cast(set.Place(Tevin, "2,0", 2), 2031, "2,2");
+        Assert.True(saffi.hpBase < saffi.maxHp);
         Assert.Equal(before, hob.hpBase);
     }
 
@@ -220,7 +222,7 @@ public class FirstSetTests
     [InlineData(23, "1,2", "friend")]
     [InlineData(24, "2,2", "stronger ready")]
     [InlineData(25, "1,1", "gone")]
-    [InlineData(27, "2,2", "stag")]
+    [InlineData(27, "2,2", "stag ready")]
     public void Summoner_skills_do_what_they_say(int skill, string cell, string changes)
     {
         using var set = new FirstSet();
@@ -233,6 +235,7 @@ public class FirstSetTests
         var (foe, friend, minion) = (set.Place(Ansa, "3,2", 2), set.Place(Ansa, "1,2", 1), set.Foe("1,1"));
         friend.hpBase = 500;
         hero.GetHeroSkill(0)!.DeductSkillCost();
+        hero.ForceUpdateCharAbility();
         var strength = hero.physicalDamage;
         set.Cast(hero, skill, cell);
         hero.ForceUpdateCharAbility();
@@ -256,11 +259,12 @@ public class FirstSetTests
         GameData.Instance.GetMonsterData(Corin)!.SSkill = [26, 0];
         var hero = set.Place(Corin, "2,2", 1);
         set.Cast(hero, 26, "2,2");
-        hero.Dead(null, 0);
-        set.Run();
-        Assert.True(hero.isDead || hero.isSoul);
+        hero.hpBase = 1;
+        BattleGlobal.Instance.SwitchToNextTeam();
+        set.Cast(set.Place(Corin, "2,3", 2), 201, "2,2");
+        Assert.True(hero.isSoul);
         SceneBattle.Instance.OnRebornTurn(1);
         set.Run();
-        Assert.Equal((false, hero.maxHp / 2), (hero.isDead || hero.isSoul, hero.hpBase));
+        Assert.Equal((false, hero.maxHp / 2), (hero.isSoul, hero.hpBase));
     }
 }
