@@ -4,6 +4,7 @@ using Runemarch.Client.Boot;
 using Runemarch.Desktop;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
+using Runemarch.Server;
 
 var arguments = new Queue<string>(args);
 var (picture, after) = ("", 0.0);
@@ -37,7 +38,8 @@ host.Clock.UtcAtStart = DateTime.UtcNow;
 host.Clock.TimeZone = TimeZoneInfo.Local;
 host.Clock.TicksAtStart = Environment.TickCount64;
 host.Chance.Seed(DateTime.UtcNow.Ticks);
-GameStart.Begin(host, ContentFolder.Find());
+using var server = GameServer.Start(new ServerOptions { DataFile = Path.Combine(data, "players.db"), ContentFolder = ContentFolder.Find() });
+GameStart.Begin(host, ContentFolder.Find(), door: HomeDoor.DoorOf(server));
 if (host.Assets.Load<Texture>("gui/textures/icon") is { } icon)
     window.SetIcon(icon);
 window.Run(host);

@@ -27,7 +27,7 @@ string Option(string name, string missing)
 var size = Option("size", "720x1280").Split('x').Select(static side => int.Parse(side, CultureInfo.InvariantCulture)).ToArray();
 var folder = Path.GetFullPath(Option("out", "out/gallery"));
 var language = Option("language", "en");
-var scene = Option("scene", "first");
+var scene = Option("scene", "login");
 Directory.CreateDirectory(folder);
 
 using var window = new Window(Product.Name, folder, size[0], size[1]);

@@ -1,7 +1,10 @@
 using System.Numerics;
 using Runemarch.Client.Boot;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
+using Runemarch.Server;
 
 namespace Runemarch.Tests.Play;
 
@@ -12,9 +15,13 @@ public sealed class GameRun : IDisposable
 {
     private const double FrameLength = 1 / 30.0;
 
-    private readonly HeadlessDevice device;
+    private const string SignIn = "login";
 
-    public GameRun(int width = 720, int height = 1280, string firstScene = "first")
+    private readonly HeadlessDevice device;
+    private readonly GameServer? server;
+
+    /// <param name="firstScene">"login" signs a new player in at a server of its own and begins in the lobby; other scenes begin alone.</param>
+    public GameRun(int width = 720, int height = 1280, string firstScene = SignIn)
         : this(new HeadlessDevice { Width = width, Height = height, DataFolder = Directory.CreateTempSubdirectory("runemarch").FullName }, firstScene)
     {
     }
@@ -23,7 +30,16 @@ public sealed class GameRun : IDisposable
     {
         this.device = device;
         Host.Device = device;
-        GameStart.Begin(Host, ContentFolder.Find(), firstScene);
+        if (firstScene != SignIn)
+        {
+            GameStart.Begin(Host, ContentFolder.Find(), firstScene);
+            return;
+        }
+        server = GameServer.Start(new ServerOptions { ContentFolder = ContentFolder.Find(), ShortestWin = 0 });
+        GameStart.Begin(Host, ContentFolder.Find(), firstScene, HomeDoor.DoorOf(server));
+        if (!WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Map_Ok, 60))
+            throw new InvalidOperationException($"The player doesn't get in.\n{Read()}");
+        Wait(1);
     }
 
     public Host Host { get; } = new();
@@ -34,6 +50,7 @@ public sealed class GameRun : IDisposable
     public void Dispose()
     {
         Host.Dispose();
+        server?.Dispose();
         if (device.DataFolder.Length > 0 && Directory.Exists(device.DataFolder))
             Directory.Delete(device.DataFolder, true);
     }
@@ -43,6 +60,9 @@ public sealed class GameRun : IDisposable
         for (var i = 0; i < frames; i++)
         {
             var frame = Host.Step(FrameLength);
+            // The server lives in real time: whoever waits for its answer waits with it.
+            if (server is not null && In(static () => NetManager.Instance.IsBlocking || SceneGlobal.LoginState is > eLoginState.Account and < eLoginState.Map_Ok))
+                Thread.Sleep(1);
             Shown?.Invoke(frame);
         }
     }

@@ -10,9 +10,11 @@ namespace Runemarch.Client.Boot;
 /// <summary>Starts the game in a host: its content, its scenes, the first of them.</summary>
 public static class GameStart
 {
-    public static void Begin(Host host, string contentFolder, string firstScene = "first")
+    /// <param name="door">The server to play on.</param>
+    public static void Begin(Host host, string contentFolder, string firstScene = "login", GameDoor? door = null)
     {
         using var scope = host.Enter();
+        GameDoor.Current = door;
         host.Assets.Open(contentFolder);
         host.Scenes.Source = name => host.Assets.Load<SceneObject>("scenes/" + name);
         Connect();

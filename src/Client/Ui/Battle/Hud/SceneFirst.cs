@@ -1,6 +1,7 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 
@@ -11,7 +12,7 @@ public sealed class SceneFirst : SceneBase
 {
     private const int StartText = 6;
     private const int StrengthTexts = 202;
-    private const uint LocalPlayer = 1;
+    private const int FirstGround = 900;
 
     public Hero2DHandler ownHero = null!;
     public Hero2DHandler enemyHero = null!;
@@ -29,13 +30,14 @@ public sealed class SceneFirst : SceneBase
     private int hero;
     private int place;
     private int strength;
+    private bool isNamed;
 
     private StageGameData Stage => places[place][strength];
 
     protected override void OnSceneAwake()
     {
         places.AddRange(StageDataPacket.Instance.DataList
-            .Where(static row => row.group > 0 && row.needhero is [] or [0, ..])
+            .Where(static row => row.group >= FirstGround)
             .GroupBy(static row => row.group)
             .Select(static group => group.OrderBy(static row => row.sortid).ToArray())
             .Where(group => group.Length == strengths.Length && group.All(row => row.name == group[0].name)));
@@ -70,6 +72,9 @@ public sealed class SceneFirst : SceneBase
 
     protected override void OnSceneUpdate()
     {
+        Enter();
+        // As long as nobody can equip heroes before a battle, they fight as they come.
+        ManagerMatch.Instance.Self?.isNeedSetEquip.AsSpan().Clear();
     }
 
     protected override void OnSceneEnabled() => Progress = 1;
@@ -102,20 +107,23 @@ public sealed class SceneFirst : SceneBase
             enemyHero.SetHero(boss.MonsterID, true, boss.SkinName);
     }
 
+    /// <summary>Asks the server for the stage. The battle follows by itself; a refusal is said in a box.</summary>
     private void Begin()
     {
-        var match = ManagerMatch.Instance;
-        match.InitFightInfo();
-        match.FightType = ManagerMatch.FIGHT_1V1_AI;
-        GameGlobal.Instance.StageID = Stage.id;
-        GameGlobal.Instance.RandSeed = World.Current.Chance.Range(1, int.MaxValue);
-        match.Self = new MatchPlayer { PlayerID = LocalPlayer, PlayerName = skins[hero].SkinName, TeamID = 1, isLock = true };
-        match.Self.HeroID[0] = skins[hero].HeroID;
-        match.Self.SkinIndex[0] = skins[hero].IndexInHero;
-        match.Self.isNeedSetEquip[0] = false;
-        match.PlayerList.Add(match.Self);
-        match.PlayerList.AddRange(ManagerMatch.FillAIPlayer(match.FightType, Stage.showboss[..1], Stage.showboss_rank, 2));
-        match.MapState = ManagerMatch.MAP_STATE_READY;
-        GameGlobal.Instance.SwitchBattle();
+        if (SceneGlobal.LoginState == eLoginState.Map_Ok && CoroutineWorker.isDone)
+            CoroutineWorker.AddOrderedTask(StageManager.Instance.coRequestEnterStage(
+                Stage.id, [skins[hero].HeroID, 0], [skins[hero].IndexInHero, 0], ManagerMatch.FIGHT_1V1_AI, false));
+    }
+
+    /// <summary>A player who comes for the first time gets a name; whoever has one is let in.</summary>
+    private void Enter()
+    {
+        if (SceneGlobal.LoginState != eLoginState.Scene)
+            return;
+        if (!PlayerGlobal.Instance.isNewPlayer())
+            SceneGlobal.LoginState = eLoginState.Scene_Ok;
+        else if (!isNamed)
+            NetSenderGlobal.Instance.SendCreateChar($"Marcher{World.Current.Chance.Range(1000, 1_000_000)}");
+        isNamed = true;
     }
 }
