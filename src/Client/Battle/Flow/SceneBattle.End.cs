@@ -204,7 +204,10 @@ public sealed partial class SceneBattle
             return;
         PanelManager.Instance.SetPanelActive(PanelMain, false);
         PanelManager.Instance.SetPanelActive(PanelField, false);
-        PanelManager.Instance.SetPanelActive(PanelSub, true, result);
+        if (PanelManager.Instance.PanelIsExist(PanelSub))
+            PanelManager.Instance.SetPanelActive(PanelSub, true, result);
+        else
+            GameGlobal.Instance.SwitchLobby();
     }
 
     private static IEnumerator stopView()

@@ -19,18 +19,17 @@ public sealed partial class PanelBattle
     /// <param name="emote">A picture beside the text; -1 for none.</param>
     public void AddNewChat(CharObject unit, string text, int emote)
     {
-        if (unit.GetCharObjectAnchor() is not { } anchor || GetFreeChat() is not { } bubble)
+        if (unit.GetCharObjectAnchor() is not { } anchor)
+            return;
+        // Nobody says two things at once.
+        if (FindChat(unit) is { } before && before.charObj == unit)
+            ReturnToPool(before);
+        if (GetFreeChat() is not { } bubble)
             return;
         bubble.charObj = unit;
-        bubble.lbMsgBubbleText.Text = text;
+        bubble.SetText(text);
         bubble.StandAt(anchor, unit);
-        bubble.spEmote.Object.Active = emote >= 0;
-        if (emote >= 0)
-        {
-            bubble.Ground.left.target = bubble.spEmote.Object;
-            bubble.Ground.left.offset = -30;
-            SetUIIcon(bubble.spEmote, IconDefineGameData.ICON_DEF_EMOTE, emote);
-        }
+        bubble.ShowEmote(emote);
         CoroutineWorker.AddParalleledTask(coNewChat(bubble));
     }
 
@@ -84,9 +83,12 @@ public sealed partial class PanelBattle
     [SavedRecord]
     public sealed class UIChatObject
     {
-        /// <summary>Room of a cell, as the sides are chosen by it.</summary>
-        private const int CellWidth = 120;
+        private const int LongestLine = 230;
+        private const int CellWidth = 109;
         private const int CellHeight = 260;
+
+        /// <summary>What the bubble's distance and edge take of the room beside a unit.</summary>
+        private const int Around = 68;
 
         public Widget MsgBubble = null!;
         public Label lbMsgBubbleText = null!;
@@ -99,11 +101,37 @@ public sealed partial class PanelBattle
         /// <summary>Keeps the ground around the text.</summary>
         internal Anchor Ground => spMsgBubble.Object.GetOrAdd<Anchor>();
 
+        /// <summary>In one line, or in several when it is long.</summary>
+        internal void SetText(string text)
+        {
+            lbMsgBubbleText.Overflow = Overflow.Grow;
+            lbMsgBubbleText.Text = text;
+            if (lbMsgBubbleText.Width <= LongestLine)
+                return;
+            lbMsgBubbleText.Overflow = Overflow.GrowHeight;
+            lbMsgBubbleText.Width = LongestLine;
+        }
+
+        /// <summary>Puts a picture before the text.</summary>
+        internal void ShowEmote(int number)
+        {
+            spEmote.Object.Active = number >= 0;
+            if (number < 0)
+                return;
+            var (place, text) = (spEmote.Object.GetOrAdd<Anchor>(), lbMsgBubbleText.Object);
+            (place.left.target, place.left.relative, place.left.offset) = (text, 0, -66);
+            (place.right.target, place.right.relative, place.right.offset) = (text, 0, -8);
+            (place.bottom.target, place.bottom.relative, place.bottom.offset) = (text, 0.5f, -29);
+            (place.top.target, place.top.relative, place.top.offset) = (text, 0.5f, 29);
+            (Ground.left.target, Ground.left.offset) = (spEmote.Object, -30);
+            SetUIIcon(spEmote, IconDefineGameData.ICON_DEF_EMOTE, number);
+        }
+
         /// <summary>Beside the unit where there is room, with the tail towards it.</summary>
         internal void StandAt(SceneObject anchor, CharObject unit)
         {
             var place = Map.Instance.MapToWorldPoint(unit.chessPosition, unit.volume);
-            var roomRight = (MapVector.MAP_WIDTH - 1 - (int)-place.X) * CellWidth;
+            var roomRight = (MapVector.MAP_WIDTH - 1 - (int)-place.X) * CellWidth - Around;
             var roomAbove = (MapVector.MAP_HEIGHT - 1 - (int)-place.Z) * CellHeight;
             var isLeft = lbMsgBubbleText.Width > roomRight;
             var isBelow = lbMsgBubbleText.Height > roomAbove;
