@@ -123,6 +123,14 @@ internal sealed class Photographer(Window window, string folder)
         run.Step();
     }
 
+    public void Effects(GameRun run, List<string> effects)
+    {
+        run.Shown = frame => last = frame;
+        run.Step(2);
+        var all = Directory.GetFiles(Path.Combine(ContentFolder.Find(), "bundles/asset/skillfx")).Select(static file => Path.GetFileNameWithoutExtension(file));
+        new EffectSheet(run, name => Save(run, name), folder).Save([.. (effects.Count > 0 ? effects : all).Select(static id => int.Parse(id, CultureInfo.InvariantCulture)).Order()]);
+    }
+
     public void Sheet(GameRun run)
     {
         var panels = run.Host.Assets.BuiltIn!.Entries.Where(static entry => entry.Name.StartsWith("gui/panels/", StringComparison.Ordinal)).Select(static entry => entry.Name).ToArray();

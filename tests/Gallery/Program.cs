@@ -9,6 +9,7 @@ using Runemarch.Tests.Play;
 //   play SCRIPT          plays the game as the script says: "wait 1", "click NAME", "picture NAME" …
 //   show TEMPLATE …      opens templates by path, each alone, "gui/panels/Panel_Msgbox"
 //   moves FIGURE …       figures in all their moves, "asset/model/corin"
+//   effects ID …         skill effects in several moments each, or all of them
 //   boxes                a sample of every message box
 //   cells                cells of the interface kit, filled from the tables (--language en, big5, cn …)
 //   sheet                one contact sheet of all panels
@@ -59,6 +60,10 @@ switch (words)
                 gallery.Moves(run, figure);
         }
         return 0;
+    case ["effects", .. var effects]:
+        using (var run = new GameRun(device, "gallery"))
+            gallery.Effects(run, effects);
+        return 0;
     case ["boxes"]:
         foreach (var (name, ask) in Boxes.All)
         {
@@ -75,6 +80,6 @@ switch (words)
             gallery.Sheet(run);
         return 0;
     default:
-        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, moves FIGURE …, boxes, cells, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
+        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, moves FIGURE …, effects ID …, boxes, cells, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
         return 2;
 }

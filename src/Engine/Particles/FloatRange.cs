@@ -11,8 +11,7 @@ public readonly record struct FloatRange(float From, float To)
 
     public static FloatRange? Read(string text)
     {
-        var blank = text.Trim().IndexOf(' ');
-        var (from, to) = blank < 0 ? (text, text) : (text.Trim()[..blank], text.Trim()[blank..]);
-        return float.TryParse(from, CultureInfo.InvariantCulture, out var a) && float.TryParse(to, CultureInfo.InvariantCulture, out var b) ? new FloatRange(a, b) : null;
+        var parts = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
+        return parts.Length is 1 or 2 && float.TryParse(parts[0], CultureInfo.InvariantCulture, out var a) && float.TryParse(parts[^1], CultureInfo.InvariantCulture, out var b) ? new FloatRange(a, b) : null;
     }
 }

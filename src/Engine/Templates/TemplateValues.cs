@@ -31,6 +31,7 @@ public static class TemplateValues
         [typeof(Color)] = static text => Color.TryParse(text, out var color) ? color : null,
         [typeof(Curve)] = ReadCurve,
         [typeof(Atlas)] = static name => (World.CurrentOrNull as Host)?.Assets.Load<Atlas>("atlas/" + name),
+        [typeof(Material)] = static path => (World.CurrentOrNull as Host)?.Assets.Load<Texture>(path) is { } picture ? new Material("particle", picture) : null,
         [typeof(AnimationTracks)] = AnimationTracks.Read,
         [typeof(Gradient)] = Gradient.Read,
         [typeof(FloatRange)] = static text => FloatRange.Read(text),

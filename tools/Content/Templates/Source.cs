@@ -77,8 +77,7 @@ internal sealed class SourceElement(string tag, string file, int line)
             if (end < text.Length && text[end] == '|')
             {
                 // A default ends at the next blank or at the end of the value.
-                var stop = text.IndexOf(' ', end);
-                stop = stop < 0 ? text.Length : stop;
+                var stop = text.AsSpan(end).IndexOfAny(" \n") is var length and >= 0 ? end + length : text.Length;
                 value ??= text[(end + 1)..stop];
                 end = stop;
             }
