@@ -12,14 +12,23 @@ public sealed class BattleDisplayTests : IDisposable
 {
     private readonly GameRun game = new();
 
+    public BattleDisplayTests()
+    {
+        game.Click(game.Pixels(-80, 52));
+        game.Click("btnStart");
+        Assert.True(game.WaitUntil(() => SceneBattle.Instance is { isPlayerControl: true } && BattleGlobal.Instance.IsMyTurn, 60), game.Read());
+        game.Wait(1);
+    }
+
     public void Dispose() => game.Dispose();
 
     private static CharObject Hero => SceneBattle.Instance.CurrentPlayer!;
 
+    private static PanelBattle Display => PanelManager.Instance.GetPanel<PanelBattle>(PanelBattle.PanelName)!;
+
     [Fact]
     public void A_skill_is_aimed_and_put_away_with_its_button_or_its_key()
     {
-        BeginBattle();
         Assert.Equal([1, -1, 2, 1, -1], new Action[]
         {
             () => game.Click("SkillButton00"),
@@ -37,7 +46,6 @@ public sealed class BattleDisplayTests : IDisposable
     [Fact]
     public void Keys_leave_alone_what_the_menu_covers()
     {
-        BeginBattle();
         game.Press(Key.Escape);
         Assert.True(game.Shows("tfMenuPage"));
         game.Press(Key.Q);
@@ -49,14 +57,94 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.False(game.Shows("tfMenuPage"));
         game.Press(Key.Space);
         Assert.True(game.WaitUntil(() => !BattleGlobal.Instance.IsMyTurn));
+        Assert.True(game.WaitUntil(() => game.Text("EndTurnText") == "Their turn"));
     }
 
-    private void BeginBattle()
+    [Fact]
+    public void Hits_on_one_unit_come_one_after_the_other()
     {
-        game.WaitUntil(() => game.Shows("btnStart"));
-        game.Click(game.Pixels(-80, 52));
-        game.Click("btnStart");
-        Assert.True(game.WaitUntil(() => SceneBattle.Instance is { isPlayerControl: true } && BattleGlobal.Instance.IsMyTurn, 60), game.Read());
-        game.Wait(1);
+        game.In(() =>
+        {
+            for (var i = 0; i < 3; i++)
+                UIHUDManager.Instance.AddText(new MapVector(2, 4), 1, $"-{i}", Color.White, UITextType.Normal);
+            UIHUDManager.Instance.AddText(new MapVector(0, 4), 1, "elsewhere", Color.White, UITextType.Normal);
+        });
+        var seen = new List<string>();
+        for (var i = 0; i < 6; i++)
+        {
+            seen.Add(string.Join(' ', game.In(static () => UIHUDManager.Instance.Object.GetAllBelow<UIHUDText>().Select(static text => text.textNormal.Text).Order(StringComparer.Ordinal).ToArray())));
+            game.Wait(0.35);
+        }
+
+        Assert.Equal(["-0 elsewhere", "-0 elsewhere", "-0 -1 elsewhere", "-1 -2", "-2", "-2"], seen);
     }
+
+    [Fact]
+    public void Phrases_stand_over_their_speaker_for_a_while_and_wrong_numbers_say_nothing()
+    {
+        game.In(() =>
+        {
+            Display.AddChat(Hero, -1);
+            Display.AddChat(Hero, Display.lbChatMsg.Length);
+            Display.AddPingSpot(Hero, -1, MapVector.zero);
+            Display.AddPingSpot(Hero, 0, new MapVector(6, 0));
+        });
+        Assert.Empty(Spoken());
+
+        game.In(() => Display.AddChat(Hero, 0));
+        game.Wait(1.2);
+        game.In(() => Display.CleanChat(Hero));
+        Assert.Empty(Spoken());
+        game.In(() => Display.AddChat(Hero, 2));
+        // The first phrase would end now.
+        game.Wait(1);
+        Assert.Equal(["Well played!"], Spoken());
+        game.Wait(1.2);
+        Assert.Empty(Spoken());
+    }
+
+    [Fact]
+    public void Equal_buffs_share_a_place_on_the_card_and_stay_apart_on_the_unit()
+    {
+        var (before, after) = game.In(() =>
+        {
+            var count = Hero.GetAllBuff().Count;
+            Hero.AddBuff(Independent, Hero);
+            Hero.AddBuff(Independent, Hero);
+            return (count, Hero.GetAllBuff().Count);
+        });
+        game.Step(2);
+
+        Assert.Equal(after, game.In(() => Hero.GetAllBuff().Count(static buff => buff is not null)));
+        Assert.Single(game.In(() => Display.playerHeroInfo.showBuffID.FindAll(static id => id == Independent)));
+        Assert.True(after > before);
+    }
+
+    [Fact]
+    public void What_happens_is_listed_with_the_newest_on_top()
+    {
+        string[] Strip() => game.In(() => Display.historySmallParent.GetAllBelow<HistorySmallHandler>()
+            .OrderBy(static row => row.serialNumber).Select(static row => $"{row.serialNumber}@{(int)MathF.Round(-row.Object.LocalPosition.Y)}").ToArray());
+        void Log(int records) => game.In(() =>
+        {
+            var log = SceneBattle.Instance.recordManager;
+            for (var i = 0; i < records; i++)
+                log.GetNewRecord(Hero)!.hType = HistoryHType.Counter;
+            log.ArrangeRecord();
+        });
+        game.In(() => SceneBattle.Instance.recordManager.ClearRecord());
+        game.Wait(1);
+        Log(2);
+        game.Wait(1);
+        Assert.Equal(["0@0", "1@60"], Strip());
+
+        Log(5);
+        game.Wait(1);
+        Assert.Equal(["0@0", "1@60", "2@120", "3@180", "4@240", "5@300"], Strip());
+    }
+
+    private const int Independent = 107;
+
+    private string[] Spoken() => game.In(() =>
+        Display.ChatList.Where(static bubble => bubble.MsgBubble.Object.Active).Select(static bubble => bubble.lbMsgBubbleText.Text).ToArray());
 }
