@@ -136,22 +136,54 @@ internal sealed class Photographer(Window window, string folder)
         var panels = run.Host.Assets.BuiltIn!.Entries.Where(static entry => entry.Name.StartsWith("gui/panels/", StringComparison.Ordinal)).Select(static entry => entry.Name).ToArray();
         foreach (var panel in panels)
             Show(run, panel);
-        var pictures = panels.Select(panel => Path.Combine(folder, Path.GetFileName(panel) + ".png")).Where(File.Exists).Select(SKBitmap.Decode).ToArray();
+        SaveSheet("sheet", panels.Select(static panel => Path.GetFileName(panel)), SheetColumns, SheetWidth);
+    }
+
+    /// <summary>One sheet for a hero: a row for each skill, aimed, cast and done.</summary>
+    public void Practise(Func<GameRun> start, int hero)
+    {
+        var names = new List<string>();
+        for (var index = 0; ; index++)
+        {
+            using var run = start();
+            run.Shown = frame => last = frame;
+            run.Step(3);
+            if (run.In(() => PracticeRun.FindStages().Find(row => row.needhero[0] == hero && row.sortid == index + 1)) is not { } stage)
+                break;
+            var moments = new Dictionary<string, string>();
+            var practice = new PracticeRun(run, stage)
+            {
+                Watch = moment =>
+                {
+                    moments[moment] = $"skill_{hero}_{index + 1}_{moment}";
+                    Save(run, moments[moment]);
+                },
+            };
+            practice.Cast(index);
+            names.AddRange(moments.Values);
+        }
+        SaveSheet($"skills_{hero}", names, 3, 360);
+    }
+
+    /// <summary>Puts pictures that were saved before side by side.</summary>
+    private void SaveSheet(string name, IEnumerable<string> names, int columns, int width)
+    {
+        var pictures = names.Select(picture => Path.Combine(folder, picture + ".png")).Where(File.Exists).Select(SKBitmap.Decode).ToArray();
         if (pictures.Length == 0)
             return;
-        var height = SheetWidth * pictures[0].Height / pictures[0].Width;
-        var rows = (pictures.Length + SheetColumns - 1) / SheetColumns;
-        using var sheet = new SKBitmap(SheetColumns * SheetWidth, rows * height);
+        var height = width * pictures[0].Height / pictures[0].Width;
+        var rows = (pictures.Length + columns - 1) / columns;
+        using var sheet = new SKBitmap(columns * width, rows * height);
         using (var canvas = new SKCanvas(sheet))
         {
             for (var i = 0; i < pictures.Length; i++)
             {
                 using var image = SKImage.FromBitmap(pictures[i]);
-                canvas.DrawImage(image, SKRect.Create(i % SheetColumns * SheetWidth, i / SheetColumns * height, SheetWidth, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+                canvas.DrawImage(image, SKRect.Create(i % columns * width, i / columns * height, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
             }
         }
         using var data = sheet.Encode(SKEncodedImageFormat.Png, 90);
-        File.WriteAllBytes(Path.Combine(folder, "sheet.png"), data.ToArray());
+        File.WriteAllBytes(Path.Combine(folder, name + ".png"), data.ToArray());
     }
 
     private void Do(GameRun run, string word, string[] values)

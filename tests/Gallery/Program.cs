@@ -12,6 +12,7 @@ using Runemarch.Tests.Play;
 //   effects ID …         skill effects in several moments each, or all of them
 //   boxes                a sample of every message box
 //   cells                cells of the interface kit, filled from the tables (--language en, big5, cn …)
+//   skills HERO …        a sheet for each hero: every skill aimed, cast and done in its practice stage
 //   sheet                one contact sheet of all panels
 // Options: --size 720x1280, --language en, --out FOLDER, --scene NAME
 var words = new List<string>(args);
@@ -75,11 +76,15 @@ switch (words)
         using (var run = new GameRun(device, "gallery"))
             gallery.Cells(run);
         return 0;
+    case ["skills", .. var heroes]:
+        foreach (var hero in heroes)
+            gallery.Practise(() => new GameRun(device, scene), int.Parse(hero, CultureInfo.InvariantCulture));
+        return 0;
     case ["sheet"]:
         using (var run = new GameRun(device, "gallery"))
             gallery.Sheet(run);
         return 0;
     default:
-        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, moves FIGURE …, effects ID …, boxes, cells, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
+        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, moves FIGURE …, effects ID …, boxes, cells, skills HERO …, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
         return 2;
 }
