@@ -309,6 +309,9 @@ public partial class CharObject : BaseObject, IAbilityValues
 
     public BattlePlayer? GetBattlePlayer() => _ownPlayer;
 
+    /// <summary>What the computer that steers the unit calls itself; empty for a person's.</summary>
+    public string AITitle => isAIControl ? _aiObj?.Title ?? "" : "";
+
     public void SetBattlePlayer(BattlePlayer? player) => _ownPlayer = player;
 
     public bool IsInTeam(int teamID) => ownTeamID == teamID;
