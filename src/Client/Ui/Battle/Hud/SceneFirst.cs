@@ -70,12 +70,7 @@ public sealed class SceneFirst : SceneBase
         Redraw();
     }
 
-    protected override void OnSceneUpdate()
-    {
-        Enter();
-        // As long as nobody can equip heroes before a battle, they fight as they come.
-        ManagerMatch.Instance.Self?.isNeedSetEquip.AsSpan().Clear();
-    }
+    protected override void OnSceneUpdate() => Enter();
 
     protected override void OnSceneEnabled() => Progress = 1;
 
