@@ -26,7 +26,7 @@ internal sealed class EffectSheet(GameRun run, Action<string> save, string folde
 
     public void Save(IReadOnlyList<int> effects)
     {
-        run.In(() => run.Find("Stage").Active = false);
+        run.In(LookAtTable);
         var bodies = run.In(() => new[] { Stand(caster), Stand(aim), Stand(aim + Vector3.UnitZ) });
         for (var first = 0; first < effects.Count; first += RowsOnPage)
         {
@@ -37,6 +37,12 @@ internal sealed class EffectSheet(GameRun run, Action<string> save, string folde
             using var data = page.Encode(SKEncodedImageFormat.Png, 90);
             File.WriteAllBytes(Path.Combine(folder, string.Create(CultureInfo.InvariantCulture, $"effects_{first / RowsOnPage + 1}.png")), data.ToArray());
         }
+    }
+
+    private void LookAtTable()
+    {
+        foreach (var camera in run.Host.Drawing.Cameras.ToArray())
+            camera.Enabled = camera.Name == "Table";
     }
 
     private void Play(int effect, SceneObject[] bodies, SKCanvas canvas, int top)
