@@ -118,6 +118,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
         UpdateChatList();
         UpdateHistory();
         UpdateMenuOption();
+        UpdateHint();
     }
 
     protected override void OnPanelDestroy()
@@ -224,6 +225,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
                 UpdateTurnEffect();
                 UpdateSkillTip();
             }
+            UpdateHint();
             yield return new PyxWaitForSeconds(0.5f);
         }
     }
@@ -235,6 +237,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
             if (Battle.isGamePlaying)
             {
                 UpdateUnitTip();
+                WatchPath();
                 UpdateTurnTime();
                 UpdateCountDown();
                 UpdateSuddenDeath();
