@@ -57,8 +57,7 @@ public sealed class PracticeRun
         {
             if (last is null || !game.In(() => Hero.mapSkillRange.Contains(last.Value)))
                 last = game.In(() => FindAim(index));
-            if (taps > 0)
-                Watch("aim");
+            Watch("aim");
             Touch(last.Value);
         }
         game.Wait(0.3);
