@@ -20,4 +20,11 @@ public sealed class LobbyState
 
     /// <summary>The drop of which the player may choose one card; 0 for none.</summary>
     public int ChoiceID { get; set; }
+
+    /// <summary>The kind of match that the match page looks for by itself, straight after a battle, and with whom; 0 for none.</summary>
+    public int AutoNextFight { get; set; }
+
+    public int AutoNextHero { get; set; }
+
+    public int AutoNextSkin { get; set; }
 }

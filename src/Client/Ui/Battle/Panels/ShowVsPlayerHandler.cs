@@ -131,8 +131,8 @@ public sealed class ShowVsPlayerHandler : Component
             tween.SetDelay(delay);
     }
 
-    // Noted once: an entrance that was stopped half way must not become the next one's home.
-    protected override void OnCreated()
+    /// <summary>Once, before the first entrance: one that was stopped half way must not become the next one's home.</summary>
+    private void NoteHome()
     {
         foreach (var part in (ReadOnlySpan<SceneObject?>)[animRef.pname, animRef.line0, animRef.line1, animRef.herob, animRef.heoChageShow, animRef.RankGrade])
         {
@@ -143,6 +143,8 @@ public sealed class ShowVsPlayerHandler : Component
 
     private void GoHome()
     {
+        if (home.Count == 0)
+            NoteHome();
         var tweens = Object.Host!.Tweens;
         foreach (var (part, (place, scale)) in home)
         {
