@@ -1,6 +1,7 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Framework;
+using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
 using Runemarch.Engine;
 using Xunit;
@@ -16,6 +17,9 @@ public sealed class BattleDisplayTests : IDisposable
     {
         game.Click(game.Pixels(-80, 52));
         game.Click("btnStart");
+        Assert.True(game.WaitUntil(() => game.Shows("Btn_start"), 60), game.Read());
+        game.Wait(1);
+        game.Click("Btn_start");
         Assert.True(game.WaitUntil(() => SceneBattle.Instance is { isPlayerControl: true } && BattleGlobal.Instance.IsMyTurn, 60), game.Read());
         game.Wait(1);
     }
@@ -141,6 +145,27 @@ public sealed class BattleDisplayTests : IDisposable
         Log(5);
         game.Wait(1);
         Assert.Equal(["0@0", "1@60", "2@120", "3@180", "4@240", "5@300"], Strip());
+    }
+
+    [Fact]
+    public void The_recommended_weapon_is_bought_with_one_press_and_paid_once()
+    {
+        Assert.True(game.WaitUntil(() => game.Shows("weaponCardSmall")));
+        var (weapon, left) = game.In(static () =>
+        {
+            var id = Display.weaponCardSmall.GetWeaponID();
+            return (id, Hero.Money - ManagerWeapon.Instance.GetItem(id)!.Price);
+        });
+
+        game.Press(Key.B);
+        game.Wait(2);
+        Assert.Equal((1, left), game.In(() => (Hero.equipWeapon.Count(id => id == weapon), Hero.Money)));
+
+        // Nothing can be paid now, so there is no card for the key.
+        Assert.False(game.Shows("weaponCardSmall"));
+        game.Press(Key.B);
+        game.Wait(1);
+        Assert.Single(game.In(static () => Hero.BuyWeaponList));
     }
 
     private const int Independent = 107;

@@ -85,6 +85,9 @@ internal sealed class FrameWriter
 
     public void End()
     {
+        // What isn't drawn any more may be written over: it is new when it comes back.
+        placements.RemoveRange(placementCount, placements.Count - placementCount);
+        runs.RemoveRange(runCount, runs.Count - runCount);
         if (changedVertices.To == 0 && changedIndices.To == 0)
             return;
         Frame.Version++;

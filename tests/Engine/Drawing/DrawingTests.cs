@@ -72,6 +72,28 @@ public sealed class DrawingTests : IDisposable
     }
 
     [Fact]
+    public void What_comes_back_is_drawn_anew_where_something_larger_has_stood()
+    {
+        var small = new[] { Quad(red, new Vector3(0, 0, 3)), Quad(blue, new Vector3(1, 0, 2)), Quad(red, new Vector3(2, 0, 1)) };
+        float[] Places()
+        {
+            var frame = host.Step(0.01);
+            return [.. frame.Indices.Take(frame.IndexCount).Select(index => frame.Vertices[index].X)];
+        }
+        var before = Places();
+        var large = Quad(blue, new Vector3(9, 0, 0));
+        var mesh = large.Get<MeshRenderer>()!.Mesh!;
+        for (var i = 0; i < 4; i++)
+            mesh.AddQuad(new Vertex(0, 0, 0, 0, 0, 0), new Vertex(0, 1, 0, 0, 0, 0), new Vertex(1, 1, 0, 0, 0, 0), new Vertex(1, 0, 0, 0, 0, 0));
+        small[1].Active = small[2].Active = false;
+        Places();
+        large.Active = false;
+        small[1].Active = small[2].Active = true;
+
+        Assert.Equal(before, Places());
+    }
+
+    [Fact]
     public void A_still_screen_sends_nothing_and_allocates_nothing()
     {
         for (var i = 0; i < 50; i++)

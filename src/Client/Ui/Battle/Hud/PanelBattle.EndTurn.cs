@@ -221,7 +221,7 @@ public sealed partial class PanelBattle
     private void Calm()
     {
         EndTurn_fx1.Alpha = 0;
-        EndTurn_ableFx.Active = false;
+        EndTurn_ableFx.Active = endTurnTitleFx.Active = false;
     }
 
     private void StopGlows() => EndTurnTween_fx.Enabled = EndTurnTween_fx_oppo.Enabled = false;

@@ -71,12 +71,11 @@ public sealed partial class PanelBattle
         }
         var isShown = _isHaveEquipRecommend && !IsTutorialRunning && GameGlobal.Instance.RecommendWeapon
             && !SceneBattle.isNotMainPlayer && !ManagerMatch.Instance.isTutorial;
-        weaponCardSmall.SetActive(isShown);
-        if (!isShown)
-            return;
         var isOpen = Battle.CanUseBattleStore();
-        weaponCardSmall.SetEnoughMoney(isOpen);
-        quickBuyTipFx.Active = isOpen;
+        weaponCardSmall.SetActive(isShown);
+        quickBuyTipFx.Active = isShown && isOpen;
+        if (isShown)
+            weaponCardSmall.SetEnoughMoney(isOpen);
     }
 
     private void Advise(CharObject hero)
