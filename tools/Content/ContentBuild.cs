@@ -66,7 +66,12 @@ public sealed class ContentBuild(string root, string target, string cache)
     }
 
     /// <param name="file">Below the project's root, with "/" between its steps.</param>
-    public void Error(string file, int line, string message) => Errors.Add($"{file}:{line}: {message}");
+    public void Error(string file, int line, string message)
+    {
+        // Pictures are drawn on several cores.
+        lock (Errors)
+            Errors.Add($"{file}:{line}: {message}");
+    }
 
     /// <summary>A source file as messages name it.</summary>
     public string NameOf(string path) => Path.GetRelativePath(root, path).Replace('\\', '/');
