@@ -18,6 +18,9 @@ public interface IBattleTutorial
     /// <summary>Opening the store is the step.</summary>
     bool isBuyMode { get; }
 
+    /// <summary>The player wants to close the store. False when it is to stay open.</summary>
+    bool LeaveStore();
+
     void stepClear();
 
     /// <summary>The turn was ended when nobody asked for it.</summary>
