@@ -97,7 +97,7 @@ internal sealed class Photographer(Window window, string folder)
         run.Step(2);
         var copies = run.In(() =>
         {
-            run.Find("Stage").Active = false;
+            run.Find("Table").Get<Camera>()!.Depth = 100;
             var placed = new List<SceneObject>();
             var template = run.Host.Assets.Load<SceneObject>(path);
             var sheet = run.Host.Assets.Load<Atlas>("atlas/figures");
