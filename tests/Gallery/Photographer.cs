@@ -210,6 +210,16 @@ internal sealed class Photographer(Window window, string folder)
             case "holdat":
                 run.Click(run.Pixels(Number(0), Number(1)), 0.8);
                 break;
+            case "press":
+                run.Host.Input.PointerMoved(Input.LeftButton, run.Pixels(Number(0), Number(1)).X, run.Pixels(Number(0), Number(1)).Y);
+                run.Step();
+                run.Host.Input.PointerDown(Input.LeftButton, run.Pixels(Number(0), Number(1)).X, run.Pixels(Number(0), Number(1)).Y);
+                run.Step();
+                break;
+            case "release":
+                run.Host.Input.PointerUp(Input.LeftButton, run.Pixels(Number(0), Number(1)).X, run.Pixels(Number(0), Number(1)).Y);
+                run.Step();
+                break;
             case "drag":
                 run.Drag(run.Pixels(Number(0), Number(1)), run.Pixels(Number(2), Number(3)));
                 break;

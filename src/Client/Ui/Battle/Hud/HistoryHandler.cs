@@ -33,7 +33,7 @@ public sealed class HistoryHandler : Component
         SetRecordIcon(spArrow, isOwn ? 1 : 2);
         SetRecordIcon(spBorder, isOwn ? 3 : 4);
         spLeftBack.Color = isOwn ? teamColor0 : teamColor1;
-        spRightBack.Object.Active = line.dataID > 0;
+        spRightBack.Object.Active = spArrow.Object.Active = line.dataID > 0;
         spRightBack.Color = line.team ? teamColor0 : teamColor1;
 
         var actor = ShowUnit(spLeftChar, line.actor.dataID, isOwn);
