@@ -85,6 +85,13 @@ public sealed class ContentBuild(string root, string target, string cache)
             : [];
     }
 
+    /// <summary>The files of a part of this very program.</summary>
+    public IEnumerable<string> SourceOf(string part)
+    {
+        var path = Path.Combine(root, "tools/Content", part);
+        return Directory.Exists(path) ? Directory.EnumerateFiles(path, "*.cs").Order(StringComparer.Ordinal) : [];
+    }
+
     /// <summary>The result of a slow step: from the cache while neither its inputs nor the program that makes it changed.</summary>
     public byte[] Cached(string step, IEnumerable<byte[]> inputs, Func<byte[]> make)
     {
@@ -105,6 +112,9 @@ public sealed class ContentBuild(string root, string target, string cache)
         WriteWhole(file, result);
         return result;
     }
+
+    public IEnumerable<(string Path, byte[] Data)> ObjectsOf(string kind) =>
+        from bundle in bundles.Values from entry in bundle where entry.Value.Kind == kind select (entry.Key, entry.Value.Data);
 
     /// <summary>What was built so far, for sources that refer to it.</summary>
     public Assets AssetsSoFar()

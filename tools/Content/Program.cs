@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Runemarch.Tools.Content;
 using Runemarch.Tools.Content.Design;
+using Runemarch.Tools.Content.Sound;
 
 var root = Folders.Repository();
 var target = Path.Combine(root, "out", "content");
@@ -15,4 +16,6 @@ Console.WriteLine(build.Errors.Count == 0
 if (args is ["wanted"])
     foreach (var (file, reason) in DesignWants.List(build))
         Console.WriteLine($"{file,-50} {reason}");
+if (args is ["sounds", .. var names])
+    WaveFile.WriteAll(build, names, Path.Combine(root, "out", "sounds"));
 return build.Errors.Count == 0 ? 0 : 1;

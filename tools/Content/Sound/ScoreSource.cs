@@ -1,18 +1,19 @@
-using System.Reflection;
 using System.Xml;
 using System.Xml.Linq;
 using Runemarch.Engine;
 
 namespace Runemarch.Tools.Content.Sound;
 
-/// <summary>Sound effects and music from small scores: content/sound/ui for the interface, all else for the game.</summary>
+/// <summary>Sound effects and music from small scores: content/sound/ui for the interface, all else for the game. "_band.xml" holds the musicians.</summary>
 public sealed class ScoreSource : IContentSource
 {
     public void Build(ContentBuild build)
     {
         // A change of the synthesis itself makes every sound anew.
-        var program = typeof(Synthesizer).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion ?? "";
-        var made = build.Files("sound", "*.xml").AsParallel().AsOrdered().Select(file => (File: file, Clip: Play(build, file, program))).ToArray();
+        var synthesis = build.SourceOf("Sound").Select(File.ReadAllBytes).ToArray();
+        var files = build.Files("sound", "*.xml").ToLookup(static file => Path.GetFileName(file).StartsWith('_'));
+        var band = files[true].Select(File.ReadAllBytes).FirstOrDefault();
+        var made = files[false].AsParallel().AsOrdered().Select(file => (File: file, Clip: Play(build, file, band, synthesis))).ToArray();
         foreach (var (file, clip) in made)
         {
             var path = Path.GetRelativePath(Path.Combine(build.SourceFolder, "sound"), file).Replace('\\', '/')[..^4];
@@ -21,12 +22,14 @@ public sealed class ScoreSource : IContentSource
         }
     }
 
-    private static byte[] Play(ContentBuild build, string file, string program)
+    private static byte[] Play(ContentBuild build, string file, byte[]? band, byte[][] synthesis)
     {
         try
         {
-            return build.Cached("sound 1 " + program, [File.ReadAllBytes(file)], () =>
-                new SoundClip(Path.GetFileNameWithoutExtension(file), new Score(XDocument.Load(file).Root!).Play(), 1, Score.Rate).ToBytes());
+            var score = File.ReadAllBytes(file);
+            var isMusic = score.AsSpan().IndexOf("<music"u8) >= 0;
+            return build.Cached("sound", [score, isMusic && band is not null ? band : [], .. synthesis], () =>
+                new Score(XDocument.Load(file).Root!, band is null ? null : XElement.Load(new MemoryStream(band))).Play(Path.GetFileNameWithoutExtension(file)).ToBytes());
         }
         catch (Exception exception) when (exception is XmlException or FormatException or ArgumentException or KeyNotFoundException or InvalidOperationException)
         {
