@@ -258,7 +258,9 @@ public sealed partial class StageManager
         }
         match.Self = player;
         match.PlayerList.Add(player);
-        match.PlayerList.AddRange(FillAIPlayer(match.FightType, stage.ShowBoss, stage.ShowBossScore, ComputerTeams(match, player.TeamID)));
+        // A replay finds its opponents by it.
+        match.TeamMode = ComputerTeams(match, player.TeamID);
+        match.PlayerList.AddRange(FillAIPlayer(match.FightType, stage.ShowBoss, stage.ShowBossScore, match.TeamMode));
     }
 
     private static int ComputerTeams(ManagerMatch match, int team) => match.is2V2AI
