@@ -9,6 +9,10 @@ using Runemarch.Tests.Bench;
 if (args is ["battles", var count, .. var rest])
     return Battles.Run(int.Parse(count), rest is ["--seed", var seed] ? int.Parse(seed) : 1);
 
+// "matches 500 --seed 1" plays matches on several clients at once and compares them.
+if (args is ["matches", var number, .. var more])
+    return Matches.Run(int.Parse(number), more is ["--seed", var first] ? int.Parse(first) : 1);
+
 // Without arguments: what the engine promises, in a minute. With any: the benchmark runner, "--filter *" runs all.
 if (args.Length > 0)
 {

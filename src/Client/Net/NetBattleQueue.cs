@@ -17,11 +17,13 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
     private const int SyncTurnAt = 4;
     private const uint ServerID = 0;
     private const float ResendAfter = 5;
+    private const int Resulted = 0xFFFF;
 
     private const int RopeBurnByServer = 1;
     private const int RopeBurnByClient = 2;
 
     private static readonly WorldValue<IRelayBattle?> _battle = new();
+    private static readonly WorldValue<IRelayWire> _wire = new(static () => new ServerWire());
 
     private readonly PyxCoroutineExecuter _executer = new();
     private readonly HandlerTable<FightPassCallbackFunc> _receiveFPFunction = new();
@@ -45,6 +47,13 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
     {
         get => _battle.Value;
         set => _battle.Value = value;
+    }
+
+    /// <summary>Outlives the relay too.</summary>
+    public static IRelayWire Wire
+    {
+        get => _wire.Value;
+        set => _wire.Value = value;
     }
 
     /// <summary>An own pass awaits its return: no new command until then.</summary>
@@ -103,9 +112,17 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
         var watching = Battle?.isNotMainPlayer ?? false;
         if (!watching && !CheckPlayerSN(id, sn))
             return;
-        if (_lastSyncTurn < turn)
-            _lastSyncTurn = turn;
-        else if (id != ServerID && turn < _lastSyncTurn)
+        if (type == ProtocolFight.FIGHT_PASS_BATTLE_END && id == Battle?.MyPlayerID && !Battle.isResulted && ManagerMatch.Instance.isMultiPlayer)
+        {
+            // The player has given up. The others go on without this client, so their passes must not hold it here.
+            OnSvrNetEvent(id, type, prt);
+            _responseSerial = sn;
+            return;
+        }
+        // A faster client's end is no place in the battle: what others still send behind it isn't late.
+        if (turn != Resulted)
+            _lastSyncTurn = Math.Max(_lastSyncTurn, turn);
+        if (id != ServerID && turn < _lastSyncTurn)
         {
             if (!watching)
                 TakeLate(id, sn, type, prt);
@@ -198,9 +215,9 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
         var countdown = new PYXTimeCost();
         while (_responseSerial < sn)
         {
-            if (countdown.IsTimeUp() && NetManager.Instance.IsConnected)
+            if (countdown.IsTimeUp() && Wire.IsConnected)
             {
-                NetManager.Instance.Send(cmd);
+                Wire.Send(cmd);
                 countdown.Start(ResendAfter);
             }
             yield return null;
@@ -209,13 +226,9 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
 
     private IEnumerator ProcessBattleRecv(uint id, ushort sn, int turn, uint type, FlashResponseBase prt)
     {
-        while (Battle is not { isReadyForRecv: true })
+        // The end pass waits for no turn. For the others both must hold at once: what begins their turn may set something moving.
+        while (Battle is not { isReadyForRecv: true } || (type != ProtocolFight.FIGHT_PASS_BATTLE_END && Battle.CurSyncTurnNumber < turn))
             yield return null;
-        if (type != ProtocolFight.FIGHT_PASS_BATTLE_END)
-        {
-            while (Battle!.CurSyncTurnNumber < turn)
-                yield return null;
-        }
         yield return null;
         OnSvrNetEvent(id, type, prt);
         yield return null;

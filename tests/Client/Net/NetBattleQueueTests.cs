@@ -48,10 +48,11 @@ public sealed class NetBattleQueueTests : IDisposable
         Arrive(Other, 2, 11, ProtocolFight.FIGHT_PASS_MOVE, 3);
         _client.Rest();
         Assert.Empty(_battle.Seen);
+        // What begins the turn may have set something moving: that ends first.
         _battle.CurSyncTurnNumber = 11;
         _battle.isReadyForRecv = false;
         _client.Rest();
-        Assert.Equal(["4 of 2000: 1"], _battle.Seen);
+        Assert.Empty(_battle.Seen);
         _battle.isReadyForRecv = true;
         _client.Rest();
         // The second came too late for its turn: it counts, but does nothing.

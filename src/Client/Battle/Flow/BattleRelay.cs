@@ -135,6 +135,9 @@ public sealed class BattleRelay : IRelayBattle
 
     private static bool IsAllowed(uint playerID, int objID)
     {
+        // Whoever hadn't seen the end yet may still have sent something. All clients come to the same end.
+        if (BattleGlobal.Instance.IsEventResulted)
+            return false;
         if (Scene.chessFactory.GetObjectByID(objID) is not CharObject unit || SceneBattle.BelongsTo(unit, playerID))
             return true;
         Log.Warn("player {0} gave a command to unit {1} of player {2}", playerID, objID, unit.ownPlayerID);

@@ -56,7 +56,8 @@ public sealed partial class SceneBattle
 
     public void ReceiveAiThink()
     {
-        if (!isPlayerAction || BattleGlobal.Instance.IsAllPlayerSync())
+        // After the end nobody acts any more: the reports of all clients have to agree.
+        if (!isPlayerAction || BattleGlobal.Instance.IsEventResulted || BattleGlobal.Instance.IsAllPlayerSync())
             return;
         if (!LocalHeroAction() && BattleGlobal.Instance.CurTeam is not { HavePlayer: true })
             _nextStateDirty = true;

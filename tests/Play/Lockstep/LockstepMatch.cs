@@ -1,0 +1,73 @@
+namespace Runemarch.Tests.Play;
+
+/// <summary>A whole match: every player's client at once, with a relay between them.</summary>
+public sealed class LockstepMatch : IDisposable
+{
+    private const double LongestMatch = 3600;
+
+    private readonly PriorityQueue<MatchClient, double> _frames = new();
+
+    public LockstepMatch(MatchPlan plan, double breakRate = 0, double longestDelay = 0.3)
+    {
+        Relay = new StandInRelay(plan.Seed) { BreakRate = breakRate, LongestDelay = longestDelay, HasComputers = plan.HasComputers };
+        foreach (var player in plan.Players)
+            Relay.Join(player);
+        Clients = [.. plan.Players.Select(player => new MatchClient(plan, player, Relay))];
+        foreach (var client in Clients)
+            _frames.Enqueue(client, 0);
+    }
+
+    public StandInRelay Relay { get; }
+
+    public IReadOnlyList<MatchClient> Clients { get; }
+
+    /// <summary>Called after every frame of a client.</summary>
+    public Action<MatchClient>? Stepped { get; set; }
+
+    public double Now { get; private set; }
+
+    /// <summary>Plays until every client has its result or has left. False when that doesn't come.</summary>
+    public bool Play()
+    {
+        while (_frames.TryDequeue(out var client, out var now) && now < LongestMatch)
+        {
+            Now = now;
+            var next = client.Step(now);
+            Stepped?.Invoke(client);
+            if (!client.IsOver)
+                _frames.Enqueue(client, next);
+            else if (Clients.All(static other => other.IsOver))
+                return true;
+        }
+        return Clients.All(static client => client.IsOver);
+    }
+
+    /// <summary>Where the clients' battles part for the first time; empty when they are one battle.</summary>
+    public string FindDifference()
+    {
+        var first = Clients.FirstOrDefault(static client => !client.HasGivenUp) ?? Clients[0];
+        foreach (var other in Clients.Where(client => client != first))
+        {
+            foreach (var (turn, state) in first.States)
+            {
+                if (!other.States.TryGetValue(turn, out var same))
+                {
+                    if (other.HasGivenUp)
+                        break;
+                    return $"client {other.Me} never came to {Name(turn)} but to {string.Join(' ', other.States.Keys.TakeLast(4).Select(Name))}";
+                }
+                if (same != state)
+                    return $"clients {first.Me} and {other.Me} differ at {Name(turn)}:\n{BattleState.Difference(state, same)}";
+            }
+        }
+        return "";
+    }
+
+    private static string Name(int turn) => turn == 0xFFFF ? "the end" : $"{turn / 8}.{turn % 8}";
+
+    public void Dispose()
+    {
+        foreach (var client in Clients)
+            client.Dispose();
+    }
+}

@@ -1,0 +1,159 @@
+using System.Collections;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Engine;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>One player's client in a match: a host of its own, with its own frame length and options.</summary>
+public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
+{
+    private readonly Host _host = new();
+    private readonly StandInRelay _relay;
+    private readonly Random _chance;
+    private readonly MatchPlan _plan;
+    private PhaseState _phase;
+    private double _now;
+
+    public MatchClient(MatchPlan plan, uint me, StandInRelay relay)
+    {
+        (_plan, Me, _relay) = (plan, me, relay);
+        _chance = new Random(unchecked(plan.Seed * 397 ^ (int)me));
+        FrameLength = 1 / (double)_chance.Next(4, 60);
+        using var scope = _host.Enter();
+        BoardScene.IsShown = false;
+        _host.Drawing.IsWanted = false;
+        RuleBook.Open();
+        SetOptions();
+        plan.SetUp(me);
+        NetBattleQueue.Battle = new BattleRelay();
+        NetBattleQueue.Wire = this;
+        GameGlobal.Instance.Flow = this;
+        BattleGlobal.Instance.OnEnterBattle();
+        Scene = new SceneBattle(plan.Seed);
+        SceneBattle.Instance = Scene;
+        Hand = new ScriptedHand(Scene, _chance.Next()) { SleepRate = plan.SleepRate, SurrenderRate = plan.SurrenderRate };
+        SceneBattle.PlaceUnits();
+        Scene.CoroutineWorker.AddOrderedTask(Play());
+    }
+
+    public uint Me { get; }
+
+    public SceneBattle Scene { get; }
+
+    public ScriptedHand Hand { get; }
+
+    public double FrameLength { get; }
+
+    /// <summary>The state at each sync point that was passed, by its sync turn.</summary>
+    public SortedDictionary<int, string> States { get; } = [];
+
+    public bool HasLeft { get; private set; }
+
+    /// <summary>The player went, a partner plays on.</summary>
+    public bool HasGivenUp { get; private set; }
+
+    public bool IsOver => HasLeft || _phase == PhaseState.GameResult;
+
+    /// <summary>The recorded battle, once it is over.</summary>
+    public byte[]? Replay => In(static () => ManagerReplay.Instance.ReplayData);
+
+    public bool IsConnected { get; private set; }
+
+    public void Send(FlashBaseRequest pass)
+    {
+        var bytes = pass.GetBuffer(out var length);
+        _relay.Take(Me, bytes.AsSpan(0, length).ToArray(), _now);
+    }
+
+    /// <summary>One frame; returns when the next one comes.</summary>
+    public double Step(double now)
+    {
+        _now = now;
+        using var scope = _host.Enter();
+        IsConnected = _relay.IsConnected(Me, now);
+        foreach (var message in _relay.Deliver(Me, NetBattleQueue.Instance.TotalSerial, now))
+            NetBattleQueue.Instance.AddRecvQueue(Read(message));
+        var length = FrameLength * (_chance.Next(100) == 0 ? 10 : 0.7 + 0.6 * _chance.NextDouble());
+        _host.Step(length);
+        Hand.Act();
+        Scene.StepAlone();
+        NoteState();
+        return now + length;
+    }
+
+    public T In<T>(Func<T> read)
+    {
+        using var scope = _host.Enter();
+        return read();
+    }
+
+    public void Dispose()
+    {
+        In(() => SceneBattle.Instance = null!);
+        _host.Dispose();
+    }
+
+    void IGameFlow.SwitchLobby() => HasLeft = true;
+
+    void IGameFlow.SwitchLogin(object? reason) => HasLeft = true;
+
+    void IGameFlow.SwitchBattle()
+    {
+    }
+
+    void IGameFlow.ReBattle()
+    {
+    }
+
+    void IGameFlow.SwitchReplay()
+    {
+    }
+
+    void IGameFlow.EnterBattle()
+    {
+    }
+
+    private static FlashResponseBase Read(byte[] message) => new(message, message.Length);
+
+    // Nothing of this may matter to the battle.
+    private void SetOptions()
+    {
+        var game = GameGlobal.Instance;
+        game.ShowBattleGrid = Flip();
+        game.UseFastMove = Flip();
+        game.UseFastSkill = Flip();
+        game.AlwaysShowAttack = Flip();
+        game.RecommendWeapon = Flip();
+        ClientPrefs.showTowerTipNum = _chance.Next(6);
+    }
+
+    private bool Flip() => _chance.Next(2) == 0;
+
+    private IEnumerator Play()
+    {
+        var missing = ManagerMatch.Instance.PlayerHeroSetting;
+        foreach (var hero in Scene.chessFactory.GetHeroByPID(Me))
+            Scene.SendHeroInfo(hero.objID, Draw(2, _plan.Skills), Draw(CharObject.STORE_WEAPONS, _plan.Weapons), Draw(CharObject.EQUIP_RUNES, _plan.Runes));
+        while (missing.Count > 0)
+            yield return null;
+        Scene.BeginTurns();
+        yield return Scene.BattleControl();
+    }
+
+    private int[] Draw(int count, int[] ids) => ids.Length == 0 ? new int[count] : [.. _chance.GetItems(ids, count)];
+
+    private void NoteState()
+    {
+        if (_phase == Scene.CurBattleState)
+            return;
+        _phase = Scene.CurBattleState;
+        // The first phases after a sync point, before anything moves in them.
+        HasGivenUp = Hand.HasSurrendered && BattleGlobal.Instance.MyPlayer!.ownTeam!.GetRealPlayerCount() > 1;
+        if (!HasGivenUp && _phase is (PhaseState.HeroBeforeTurn or PhaseState.TowerAfter or PhaseState.GameResult))
+            States[BattleGlobal.Instance.CurSyncTurnNumber] = BattleState.Describe(Scene);
+    }
+}
