@@ -75,6 +75,19 @@ internal sealed class Photographer(Window window, string folder)
         Save(run, "box_" + name);
     }
 
+    /// <summary>Begins a battle, and shows one moment of it after the other.</summary>
+    public void Battle(GameRun run)
+    {
+        Play(run, ["until btnStart", "click btnStart", "until Btn_start 60", "wait 1", "click Btn_start", "wait 9"]);
+        foreach (var (name, after, begin) in BattleMoments.All)
+        {
+            run.In(begin);
+            run.Wait(after);
+            Save(run, "battle_" + name);
+            run.Wait(2.5);
+        }
+    }
+
     public void Cells(GameRun run)
     {
         run.Shown = frame => last = frame;

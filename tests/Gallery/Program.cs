@@ -13,6 +13,7 @@ using Runemarch.Tests.Play;
 //   boxes                a sample of every message box
 //   cells                cells of the interface kit, filled from the tables (--language en, big5, cn …)
 //   skills HERO …        a sheet for each hero: every skill aimed, cast and done in its practice stage
+//   battle               what a battle's display shows now and then
 //   sheet                one contact sheet of all panels
 // Options: --size 720x1280, --language en, --out FOLDER, --scene NAME
 var words = new List<string>(args);
@@ -79,6 +80,10 @@ switch (words)
     case ["skills", .. var heroes]:
         foreach (var hero in heroes)
             gallery.Practise(() => new GameRun(device, scene), int.Parse(hero, CultureInfo.InvariantCulture));
+        return 0;
+    case ["battle"]:
+        using (var run = new GameRun(device, scene))
+            gallery.Battle(run);
         return 0;
     case ["sheet"]:
         using (var run = new GameRun(device, "gallery"))

@@ -105,6 +105,13 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.Equal(["Well played!"], Spoken());
         game.Wait(1.2);
         Assert.Empty(Spoken());
+
+        game.In(() =>
+        {
+            Display.AddChat(Hero, 0);
+            Display.AddChat(SceneBattle.Instance.CurrentEnemy!, 1);
+        });
+        Assert.Equal(["Hello!", "Thank you!"], Spoken());
     }
 
     [Fact]
@@ -171,5 +178,5 @@ public sealed class BattleDisplayTests : IDisposable
     private const int Independent = 107;
 
     private string[] Spoken() => game.In(() =>
-        Display.ChatList.Where(static bubble => bubble.MsgBubble.Object.Active).Select(static bubble => bubble.lbMsgBubbleText.Text).ToArray());
+        Display.ChatList.Where(static bubble => bubble.charObj is not null).Select(static bubble => bubble.lbMsgBubbleText.Text).ToArray());
 }

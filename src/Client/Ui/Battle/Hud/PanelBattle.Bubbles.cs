@@ -53,7 +53,7 @@ public sealed partial class PanelBattle
     public UIChatObject? FindChat(CharObject? unit) =>
         unit is null ? null : Array.Find(ChatList, bubble => bubble.charObj is { } speaker && speaker.ownPlayerID == unit.ownPlayerID);
 
-    private UIChatObject? GetFreeChat() => Array.Find(ChatList, static bubble => !bubble.MsgBubble.Object.Active);
+    private UIChatObject? GetFreeChat() => Array.Find(ChatList, static bubble => bubble.charObj is null);
 
     private static void ReturnToPool(UIChatObject bubble)
     {

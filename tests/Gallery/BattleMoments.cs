@@ -1,0 +1,45 @@
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Ui.Battle;
+using Runemarch.Engine;
+
+namespace Runemarch.Tests.Gallery;
+
+/// <summary>What a battle's display shows now and then, all at once where it doesn't overlap.</summary>
+internal static class BattleMoments
+{
+    public static readonly (string Name, float After, Action Begin)[] All =
+    [
+        ("tips", 0.5f, static () =>
+        {
+            Display.SetBigTip("Nothing to aim at there.");
+            Display.ShowComboKill(12);
+            Display.ShowTowerTip(true);
+        }),
+        ("coins", 0.7f, static () => Display.PlayCoinFlyAnimation(Hero, Map.Instance.MapToWorldPoint(new MapVector(1, 5), 1), 40, Hero.Money - 40, Hero.Money)),
+        ("texts", 0.2f, static () =>
+        {
+            UIHUDManager.Instance.AddText(new MapVector(0, 3), 1, "-120", new Color(1, 0, 0), UITextType.Damage);
+            UIHUDManager.Instance.AddText(new MapVector(2, 3), 1, "+35", new Color(0, 1, 0), UITextType.Normal);
+            UIHUDManager.Instance.AddText(new MapVector(4, 3), 1, "Shut the Gate", new Color(1, 0.92f, 0.016f), UITextType.Skill);
+            UIHUDManager.Instance.AddText(new MapVector(1, 5), 1, "-15", new Color(0, 0, 1), UITextType.Normal);
+            UIHUDManager.Instance.AddText(new MapVector(4, 5), 1, "Miss!!", new Color(0, 1, 1), UITextType.Skill);
+        }),
+        ("phrases", 0.4f, static () =>
+        {
+            foreach (var unit in SceneBattle.Instance.chessFactory.CharList.Where(static unit => unit.isHero()))
+                Display.AddChat(unit, unit == Hero ? 6 : 4);
+        }),
+        ("unique", 0.35f, static () => UIHUDManager.Instance.AddWeaponIcon(new MapVector(2, 4), 1, 110)),
+        ("last_seconds", 0.3f, static () => SceneBattle.Instance.SetTurnRemainSeconds(4)),
+        ("sudden_death", 0.5f, static () =>
+        {
+            Display.suddenDeath.Active = Display.suddenDeathModeFx.Active = Display.CountDown.Active = true;
+        }),
+    ];
+
+    private static PanelBattle Display => PanelManager.Instance.GetPanel<PanelBattle>(PanelBattle.PanelName)!;
+
+    private static CharObject Hero => SceneBattle.Instance.CurrentPlayer!;
+}
