@@ -24,7 +24,7 @@ public sealed partial class PanelBattle
     private void UpdateHint()
     {
         var isCovered = lbSkillTip.Object.Active && lbSkillTip.Alpha > 0;
-        lbHint.Object.Active = !isCovered && Battle.isGamePlaying && !SceneBattle.isNotMainPlayer && !ManagerMatch.Instance.isTutorial;
+        lbHint.Object.Active = !isCovered && Battle.isGamePlaying && !ManagerMatch.Instance.isTutorial;
         if (!lbHint.Object.Active || ChooseHint() is var hint && hint == shownHint)
             return;
         shownHint = hint;
@@ -45,6 +45,8 @@ public sealed partial class PanelBattle
         var battle = BattleGlobal.Instance;
         if (!battle.IsMyTurn)
             return TheirTurnHint;
+        if (SceneBattle.isNotMainPlayer)
+            return TroopsHint;
         if (_curPlayer is null or { isDead: true })
             return FallenHint;
         if (!Battle.isPlayerControl || !_curPlayer.IsActionDone)
