@@ -32,6 +32,7 @@ public static class GameStart
         ServerClock.ToLocalTime = VynGlobal.ServerTimeToLocalTime;
         GameGlobal.Instance.Flow = new GameFlow();
         NetBattleQueue.Battle = new BattleRelay();
+        BattleOffice.Instance = new BattleDesk();
         PyxConfigAsset.PlayerSetupResource();
         ClientPrefs.ApplyAudioVolume();
         VynGlobal.Instance.SetupLanguage();

@@ -70,12 +70,27 @@ public sealed partial class BattleEventManager
             case ResetLevel:
                 return StartAgain();
             case Tutorial:
-                if (row.action_arg[0] > 0 && !SceneBattle.isNotMainPlayer)
-                    BattleLessons.Instance?.Begin(row.action_arg[0]);
+                ShowTutorial(row.action_arg[0]);
                 return false;
             default:
                 return false;
         }
+    }
+
+    /// <summary>The battle stands still while the tutorial plays. The one about hunts is seen once.</summary>
+    private static void ShowTutorial(int tutorialID)
+    {
+        const int aboutHunts = 10012;
+        if (tutorialID <= 0 || SceneBattle.isNotMainPlayer || BattleLessons.Instance is not { } lessons)
+            return;
+        if (tutorialID == aboutHunts)
+        {
+            var seen = FunctionStateManager.Instance;
+            if (!ManagerMatch.Instance.isWeaponHuntMode || seen.CheckUITutorial(FunctionStateManager.TUTORIAL_TYPE_LEGEND_STAGE))
+                return;
+            seen.SetUITutorial(FunctionStateManager.TUTORIAL_TYPE_LEGEND_STAGE);
+        }
+        SceneBattle.Instance.chessFactory.processor.AddParalleledTask(lessons.Play(tutorialID));
     }
 
     private void Decide(int? winner)

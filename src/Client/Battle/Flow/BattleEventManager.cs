@@ -79,10 +79,11 @@ public sealed partial class BattleEventManager
     public void OnCharDie(CharObject obj)
     {
         var team = obj.ownTeamID;
+        var id = obj.transID > 0 ? obj.transID : obj.dataID;
         var isOwned = obj.ownPlayerID != 0 || obj.ownNpcID != 0;
         var stopped = isOwned
             ? Scan(row => row.event_type == OwnedUnitDies && Concerns(row, team))
-            : Scan(row => row.event_type == FreeUnitDies && row.event_arg[0] == obj.dataID && Concerns(row, team));
+            : Scan(row => row.event_type == FreeUnitDies && row.event_arg[0] == id && Concerns(row, team));
         if (!stopped && obj.chessTag != 0)
             Scan(row => row.event_type == TaggedUnitDies && row.event_arg[0] == obj.chessTag && Concerns(row, team));
     }

@@ -113,6 +113,18 @@ public sealed partial class SceneBattle
             unit.AddExclusiveAction(shown);
     }
 
+    /// <summary>A cast on one cell, as the scripts of lessons order it.</summary>
+    public void ReceiveSkillResponse(int senderID, int skillid, MapVector pos) => ReceiveSkillResponse(senderID, skillid, [[pos]]);
+
+    public void ReceiveSkillResponse(int senderID, int skillid, MapVector[] poss) => ReceiveSkillResponse(senderID, skillid, [poss]);
+
+    /// <summary>An attack on a unit, wherever it stands.</summary>
+    public void ReceiveAttackResponse(int senderID, int attackedID)
+    {
+        if (FindUnit(attackedID) is { } target)
+            ReceiveAttackResponse(senderID, target.chessPosition);
+    }
+
     public void ReceiveBuyWeapon(int senderID, int weaponID, int buyIndex, int equipIndex)
     {
         if (FindUnit(senderID) is not { } unit)

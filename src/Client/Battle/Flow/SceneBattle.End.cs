@@ -62,7 +62,7 @@ public sealed partial class SceneBattle
         else if (winteam == -1)
             return;
         else if (!BattleGlobal.Instance.IsEventResulted)
-            NoteAnnouncedResult(winteam);
+            NoteAnnouncedResult(BattleGlobal.Instance.GetBattlePlayer(playerID, 0), winteam);
         else if (_resultWinTeam != winteam)
             Log.Error("NG");
     }

@@ -111,7 +111,7 @@ public sealed partial class SceneBattle
         CoroutineWorker.AddParalleledTask(coSendLoadingPass());
         CoroutineWorker.AddOrderedTask(coPreloadAssets());
         CoroutineWorker.AddOrderedTask(coLoadMap());
-        CoroutineWorker.AddOrderedTask(GameGlobal.Instance.TestMode ? loadTestHero() : loadHero());
+        CoroutineWorker.AddOrderedTask(Lessons?.loadTutorialHero() ?? (GameGlobal.Instance.TestMode ? loadTestHero() : loadHero()));
         CoroutineWorker.AddOrderedTask(SceneReady());
         Progress = 0.1f;
         NetBattleQueue.Instance.ProcessBattleLog();
@@ -133,8 +133,10 @@ public sealed partial class SceneBattle
         if (_isAbandoned)
             return;
         var match = ManagerMatch.Instance;
+        var lessons = isNotMainPlayer || GameGlobal.Instance.TestMode ? null : Lessons;
         var setUp = isNotMainPlayer ? SetReplayHero()
             : GameGlobal.Instance.TestMode ? SetTestHero()
+            : lessons is not null ? lessons.SetTutorialHero()
             : match.isSinglePlayer ? SetSinglePlayerHero()
             : match.isMultiPlayer ? SetMultiPlayerHero()
             : null;
@@ -147,8 +149,10 @@ public sealed partial class SceneBattle
         CoroutineWorker.AddOrderedTask(CameraAnimator());
         CoroutineWorker.AddOrderedTask(setUp);
         CoroutineWorker.AddOrderedTask(startBattle());
-        CoroutineWorker.AddOrderedTask(BattleControl());
+        CoroutineWorker.AddOrderedTask(lessons?.TutorialControl() ?? BattleControl());
     }
+
+    private static IBattleLessons? Lessons => ManagerMatch.Instance.isTutorial ? BattleLessons.Instance : null;
 
     private IEnumerator coPreloadAssets()
     {

@@ -9,7 +9,7 @@ namespace Runemarch.Client.Battle.Flow;
 // Sync points. At the first of each half-turn every client reports a draw of its generator: whoever took another way is found.
 public sealed partial class SceneBattle
 {
-    private bool _isAnnounced;
+    private BattlePlayer? _announcer;
     private int _announcedWinTeam;
 
     /// <summary>Reports that this client has come this far; a full report carries a draw and what stands on the board.</summary>
@@ -76,7 +76,7 @@ public sealed partial class SceneBattle
             Log.Error("sync fail.");
             SendBattleNG(ManagerMatch.NG_CLIENT_SYNCSEED);
         }
-        return ReportMissingResult();
+        return true;
     }
 
     /// <summary>True once the hero phase is over for all whom it concerns.</summary>
@@ -111,9 +111,11 @@ public sealed partial class SceneBattle
 
     private bool Wait(bool isThere)
     {
-        if (!isThere)
-            WaitPlayerSync(true);
-        return isThere;
+        if (isThere)
+            return true;
+        ReportMissingResult();
+        WaitPlayerSync(true);
+        return false;
     }
 
     private void WriteSnapshot(FlashBaseRequest pass)
@@ -133,27 +135,22 @@ public sealed partial class SceneBattle
     }
 
     /// <summary>Another client was faster to the end: its winner is compared when this client's script decides too.</summary>
-    private void NoteAnnouncedResult(int winteam)
-    {
-        _isAnnounced = true;
-        _announcedWinTeam = winteam;
-    }
+    private void NoteAnnouncedResult(BattlePlayer? player, int winteam) => (_announcer, _announcedWinTeam) = (player, winteam);
 
     private void CompareAnnouncedResult()
     {
-        if (_isAnnounced && _announcedWinTeam != _resultWinTeam)
+        if (_announcer is not null && _announcedWinTeam != _resultWinTeam)
             Log.Error("NG");
-        _isAnnounced = false;
+        _announcer = null;
     }
 
-    /// <summary>A whole half-turn after another client's end this one still finds none: the two play different battles.</summary>
-    private bool ReportMissingResult()
+    /// <summary>Whoever is done comes to no further sync point. If this client stands at one, the two play different battles.</summary>
+    private void ReportMissingResult()
     {
-        if (!_isAnnounced)
-            return true;
-        _isAnnounced = false;
+        if (_announcer?.isSyncTurn(BattleGlobal.Instance.CurSyncTurnNumber) != false)
+            return;
+        _announcer = null;
         Log.Error("End NG");
         SendBattleNG(ManagerMatch.NG_CLIENT_EVENET);
-        return true;
     }
 }

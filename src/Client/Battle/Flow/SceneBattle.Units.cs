@@ -14,7 +14,9 @@ public sealed partial class SceneBattle
             if (!units[i].isDead)
                 units[i].OnCharMove(obj, from, finalStep);
         }
-        for (var i = obj.isDead ? units.Count : 0; i < units.Count; i++)
+        if (obj.isDead)
+            return;
+        for (var i = 0; i < units.Count; i++)
         {
             var other = units[i];
             if (other == obj || !other.IsOnPosition(obj) || other.isDead)
@@ -22,7 +24,8 @@ public sealed partial class SceneBattle
             obj.OnCollideChar(other);
             other.OnCollideChar(obj);
         }
-        CurrentPlayer?.MarkRangesDirty();
+        if (_focusCharStarted)
+            CurrentPlayer?.MarkRangesDirty();
     }
 
     /// <summary>A hero or a minion has been killed: friends and foes of the killer hear of it.</summary>
@@ -77,8 +80,18 @@ public sealed partial class SceneBattle
     public void UpdateCurrentEnemy(CharObject? unit, bool showAtkRange)
     {
         chessFactory.SetSelectUI(unit);
-        if (unit is not null)
-            CurrentEnemy = unit;
+        if (unit is null)
+            return;
+        CurrentEnemy = unit;
+        if (BoardScene.IsShown)
+        {
+            _showEnemyRange = true;
+            if (showAtkRange)
+            {
+                unit.ShowOtherAttackRange(true);
+                _showRangeTime = 0;
+            }
+        }
         BattlePanels.MarkDirty();
     }
 
@@ -88,9 +101,29 @@ public sealed partial class SceneBattle
         chessFactory.SetControlUI(unit);
         if (unit is null || unit.isAIControl)
             return;
-        if (CurrentPlayer != unit && BattleGlobal.Instance.IsMyControl)
-            CurrentPlayer?.EndFocusThis(true);
+        if (CurrentPlayer is { } before && before != unit && BattleGlobal.Instance.IsMyControl)
+        {
+            before.EndFocusThis(true);
+            _focusCharStarted = false;
+        }
         CurrentPlayer = unit;
+        if (_showEnemyRange)
+        {
+            unit.ShowOtherAttackRange(false);
+            _showEnemyRange = false;
+        }
         BattlePanels.MarkDirty();
+    }
+
+    /// <summary>Goes on to the local player's next living unit of that kind.</summary>
+    public void FindNextShowCurrentPlayer(int charType) =>
+        UpdateCurrentPlayer(chessFactory.FindNextPlayer(BattleGlobal.Instance.MyPlayerID, charType));
+
+    /// <summary>Shows the first living unit of that kind on another team.</summary>
+    public void FindNextShowCurrentEnemy(int charType)
+    {
+        var team = BattleGlobal.Instance.MyPlayerTeamID;
+        if (chessFactory.CharList.Find(unit => !unit.isDead && unit.isCharType(charType) && !unit.IsInTeam(team)) is { } enemy)
+            UpdateCurrentEnemy(enemy, false);
     }
 }

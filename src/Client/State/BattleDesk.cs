@@ -1,0 +1,25 @@
+using System.Numerics;
+using Runemarch.Client.Battle.Flow;
+
+namespace Runemarch.Client.State;
+
+/// <summary>What a battle asks of the player's records, and what the lobby keeps of a battle.</summary>
+public sealed class BattleDesk : IBattleOffice
+{
+    private static readonly Vector3 beside = new(10, 0, 0);
+
+    public DateTime ServerTime => VynGlobal.serverUtcTime;
+
+    public int GetStageTowerNum(int stageID) => StageManager.Instance.GetStageTowerNum(stageID);
+
+    public void OnBattleDone(int stageID) => StageManager.Instance.lastCompleteStage = stageID;
+
+    /// <summary>Mission notes wait, and what belongs to all scenes makes room for the board.</summary>
+    public void OnBattleShown(bool isShown)
+    {
+        if (!SceneGlobalSingleton.IsTouched())
+            return;
+        SceneGlobal.Instance.SetMissionNoteLock(isShown, eMissionNoteLock.BATTLE);
+        SceneGlobal.Instance.Object.Position = isShown ? beside : Vector3.Zero;
+    }
+}
