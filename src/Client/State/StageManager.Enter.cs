@@ -136,6 +136,7 @@ public sealed partial class StageManager
         const int unknown = 37;
         const int closed = 38;
         const int dailyRunsUsedUp = 40;
+        const int tooTired = 42;
 
         if (GetItem(stageID) is not { } stage)
         {
@@ -153,7 +154,11 @@ public sealed partial class StageManager
             yield break;
         if (stage.CostAP > PlayerGlobal.Instance.Energy)
         {
-            yield return MsgboxCase.Instance.coEnergyNotEnough();
+            // The result screen goes on at once; a page waits for the answer.
+            if (SceneController.Instance.CurScene?.SceneName == "battle")
+                SceneGlobal.RequestMsgbox_Confirm(GameData.GetCommonString(tooTired));
+            else
+                yield return MsgboxCase.Instance.coEnergyNotEnough();
             yield break;
         }
         if (!IsStageOpen(stageID))
@@ -258,8 +263,8 @@ public sealed partial class StageManager
         }
         match.Self = player;
         match.PlayerList.Add(player);
-        // A replay finds its opponents by it.
-        match.TeamMode = ComputerTeams(match, player.TeamID);
+        // A replay finds its opponents by these; those of the last match must not be left.
+        (match.TeamMode, match.AIid, match.AIscore, match.AInum) = (ComputerTeams(match, player.TeamID), 0, 0, 0);
         match.PlayerList.AddRange(FillAIPlayer(match.FightType, stage.ShowBoss, stage.ShowBossScore, match.TeamMode));
     }
 
