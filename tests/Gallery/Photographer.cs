@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Desktop;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
@@ -241,6 +242,14 @@ internal sealed class Photographer(Window window, string folder)
                 break;
             case "type":
                 run.Type(string.Join(' ', values));
+                break;
+            case "result":
+                // 1 or 2 wins, 0 for a draw.
+                run.In(() =>
+                {
+                    SceneBattle.Instance.SetBattleResult((int)Number(0));
+                    SceneBattle.Instance.stopBattle();
+                });
                 break;
             case "read":
                 Console.WriteLine(run.Read());

@@ -33,9 +33,6 @@ public sealed partial class PanelLoading : PanelBase, ILoadingPanel
 
     public Picture uiBackground = null!;
 
-    /// <summary>The same picture mirrored at both sides, for wide windows.</summary>
-    public Picture[] uiBackgroundSides = [];
-
     public SceneObject Loading_Lobby = null!;
     public SceneObject Loading_Match = null!;
     public Label? lbLoadingTip;
@@ -156,13 +153,8 @@ public sealed partial class PanelLoading : PanelBase, ILoadingPanel
     {
     }
 
-    private void ShowPicture(int number)
-    {
-        var picture = PyxAssetManager.Instance.LoadObject<Texture>(Backgrounds.GetName(number));
-        uiBackground.Texture = picture;
-        foreach (var side in uiBackgroundSides)
-            side.Texture = picture;
-    }
+    private void ShowPicture(int number) =>
+        uiBackground.Texture = PyxAssetManager.Instance.LoadObject<Texture>(Backgrounds.GetName(number));
 
     private void DrawBar(float p)
     {
