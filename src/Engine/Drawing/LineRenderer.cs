@@ -24,6 +24,8 @@ public sealed class LineRenderer : MaterialRenderer
         set => CollectionsMarshal.SetCount(points, value);
     }
 
+    public ReadOnlySpan<Vector3> Points => CollectionsMarshal.AsSpan(points);
+
     public void SetPoint(int index, Vector3 place) => points[index] = place;
 
     public void SetPoints(ReadOnlySpan<Vector3> places)
@@ -40,7 +42,7 @@ public sealed class LineRenderer : MaterialRenderer
     {
         if (points.Count < 2)
             return;
-        Ribbon.Fill(geometry, CollectionsMarshal.AsSpan(points), camera.Object.Forward, points[0], StartWidth, EndWidth, StartColor, EndColor);
+        Ribbon.Fill(geometry, Points, camera.Object.Forward, points[0], StartWidth, EndWidth, StartColor, EndColor);
         Add(list, geometry, Matrix4x4.CreateTranslation(points[0]));
     }
 }
