@@ -45,6 +45,13 @@ public sealed class BattleDisplayTests : IDisposable
             press();
             return game.In(() => Hero.activeSkillIndex);
         }));
+
+        // The end of the turn puts it away too, and its frame with it.
+        game.Press(Key.W);
+        Assert.True(game.Shows("skillSelect"));
+        game.Click("UIBtnTurn");
+        game.Wait(1);
+        Assert.False(game.Shows("skillSelect"));
     }
 
     [Fact]

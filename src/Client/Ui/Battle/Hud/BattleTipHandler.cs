@@ -1,3 +1,4 @@
+using System.Numerics;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Battle;
@@ -30,7 +31,7 @@ public sealed class BattleTipHandler : Component
     {
         background.Pivot = lbDescription.Pivot;
         background.SetSize(lbDescription.Width + 2 * Margin, lbDescription.Height + 2 * Margin);
-        var way = lbDescription.PivotOffset * 2 - System.Numerics.Vector2.One;
-        background.Object.LocalPosition = lbDescription.Object.LocalPosition + new System.Numerics.Vector3(way.X * Margin, way.Y * Margin, 0);
+        var way = lbDescription.PivotOffset * 2 - Vector2.One;
+        background.Object.LocalPosition = lbDescription.Object.LocalPosition + new Vector3(way.X * Margin, way.Y * Margin, 0);
     }
 }

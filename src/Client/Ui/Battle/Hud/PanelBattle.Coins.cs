@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Engine;
@@ -75,7 +76,7 @@ public sealed partial class PanelBattle
             SetLabelMoney(hero.Money);
     }
 
-    private void ShowPurse(int money) => lbMoney.Text = money.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    private void ShowPurse(int money) => lbMoney.Text = money.ToString(CultureInfo.InvariantCulture);
 
     private SceneObject FreeCoins(Vector3 start)
     {

@@ -31,10 +31,14 @@ public sealed partial class PanelBattle
         lbHint.Text = GetUIString(hint);
     }
 
-    /// <summary>A drawn path is to be confirmed: that can't wait for the next half second.</summary>
-    private void WatchPath()
+    /// <summary>A drawn path is to be confirmed, a skill was put away by the board: that can't wait for the next half second.</summary>
+    private void WatchHero()
     {
-        if (hasDrawnPath == _curPlayer?._pathRecord.Count > 1)
+        if (_curPlayer is not { } hero)
+            return;
+        if (hero.activeSkillIndex != _skillActiveState)
+            MarkUIDirty();
+        if (hasDrawnPath == hero._pathRecord.Count > 1)
             return;
         hasDrawnPath = !hasDrawnPath;
         UpdateHint();
@@ -43,7 +47,7 @@ public sealed partial class PanelBattle
     private int ChooseHint()
     {
         var battle = BattleGlobal.Instance;
-        if (!battle.IsMyTurn)
+        if (!battle.IsMyTurn || Battle.CurBattleState > PhaseState.Hero)
             return TheirTurnHint;
         if (SceneBattle.isNotMainPlayer)
             return TroopsHint;

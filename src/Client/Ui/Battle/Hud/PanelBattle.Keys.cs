@@ -1,3 +1,4 @@
+using System.Numerics;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
@@ -53,7 +54,7 @@ public sealed partial class PanelBattle
         var middle = camera.WorldToScreen(control.Get<Widget>()?.WorldCenter ?? control.Position);
         // Looking must not move the pointer.
         var pointer = host.Input.LastEventPosition;
-        var reached = host.Input.HitTest(new System.Numerics.Vector2(middle.X, middle.Y));
+        var reached = host.Input.HitTest(new Vector2(middle.X, middle.Y));
         host.Input.LastEventPosition = pointer;
         return reached == control;
     }

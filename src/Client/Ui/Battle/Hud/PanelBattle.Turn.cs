@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Framework;
@@ -12,6 +13,7 @@ public sealed partial class PanelBattle
 {
     private const int Unlimited = 999;
     private const int LastSeconds = 9;
+    private const int LastTurnBeforeSuddenDeath = 20;
 
     public Label lbRound = null!;
     public Label lbRoundTime = null!;
@@ -83,8 +85,6 @@ public sealed partial class PanelBattle
         suddenDeathModeFx.Active = true;
     }
 
-    private const int LastTurnBeforeSuddenDeath = 20;
-
     private static bool HasSuddenDeath => ManagerMatch.Instance.isPVPMode || ManagerMatch.Instance.isAdventureMode;
 
     private static string CountDownNumSprite(int num) => $"countDown{num}";
@@ -97,7 +97,7 @@ public sealed partial class PanelBattle
 
     private void ShowSeconds(int seconds)
     {
-        lbRoundTime.Text = seconds.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        lbRoundTime.Text = seconds.ToString(CultureInfo.InvariantCulture);
         lbRoundTime.Color = seconds switch
         {
             > LastSeconds => new Color(0.537f, 0.792f, 0.29f),

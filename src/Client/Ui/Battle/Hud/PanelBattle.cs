@@ -237,7 +237,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
             if (Battle.isGamePlaying)
             {
                 UpdateUnitTip();
-                WatchPath();
+                WatchHero();
                 UpdateTurnTime();
                 UpdateCountDown();
                 UpdateSuddenDeath();
