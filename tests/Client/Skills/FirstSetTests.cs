@@ -176,7 +176,7 @@ public class FirstSetTests
 
     [Theory]
     [InlineData(121, "712:2,4", "2,5 3,4 5,5", "y y n", "2,4 2,6 4,4 5,5")]
-    [InlineData(122, "734:2,3 733:2,5", "2,3 3,4 5,5", "y n n", "2,2 2,5 3,4 5,5")]
+    [InlineData(131, "734:2,3 733:2,5", "2,3 3,4 5,5", "y n n", "2,2 2,5 3,4 5,5")]
     public void Weapons_teach_other_skills(int weapon, string casts, string foes, string hurt, string places)
     {
         using var set = new FirstSet();
