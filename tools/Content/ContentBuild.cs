@@ -113,6 +113,9 @@ public sealed class ContentBuild(string root, string target, string cache)
         return result;
     }
 
+    /// <summary>Whether some source has made the object of a path of its own, "asset/…".</summary>
+    public bool Holds(string path) => bundles.ContainsKey(path);
+
     public IEnumerable<(string Path, byte[] Data)> ObjectsOf(string kind) =>
         from bundle in bundles.Values from entry in bundle where entry.Value.Kind == kind select (entry.Key, entry.Value.Data);
 

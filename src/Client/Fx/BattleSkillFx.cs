@@ -50,6 +50,9 @@ public sealed class BattleSkillFx : Component, ISkillFx
 
     protected override void OnEnabled() => SkillEffects.Current = this;
 
+    /// <summary>Effects of the board itself are lifted to the overlay layer too.</summary>
+    protected override void OnFrame() => SkillFx.GenerateGameOverlayCamera();
+
     protected override void OnDisabled()
     {
         if (SkillEffects.Current == this)

@@ -19,7 +19,6 @@ public sealed partial class SkillFx : Component
 
     private const int PreloadSeconds = 300;
     private const double WatchSeconds = 0.05;
-    private const string OverlayCameraName = "SkillFx_GameOverlayCamera";
 
     private static readonly WorldValue<SkillFx?> instance = new();
 
@@ -101,8 +100,16 @@ public sealed partial class SkillFx : Component
     /// <summary>Lifts an object over everything on the board.</summary>
     public static void ApplyOverlayLayer(SceneObject go)
     {
-        Initialize().GenerateGameOverlayCamera();
+        GenerateGameOverlayCamera();
         ApplyLayer(go, Layers.Overlay);
+    }
+
+    /// <summary>Makes sure that the overlay layer is seen: by a camera like the one over the board, once there is one.</summary>
+    public static void GenerateGameOverlayCamera()
+    {
+        var player = Initialize();
+        if (!player.gameOverlayCamera.IsAlive())
+            player.gameOverlayCamera = MakeOverlayCamera();
     }
 
     public bool ControlObjectExist(int controlId) => controlObjects.ContainsKey(controlId);
@@ -161,22 +168,20 @@ public sealed partial class SkillFx : Component
         Stop(controlId, true);
     }
 
-    /// <summary>A camera like the one over the board, for what lies above all the board's pictures.</summary>
-    private void GenerateGameOverlayCamera()
+    private static Camera? MakeOverlayCamera()
     {
-        if (gameOverlayCamera.IsAlive())
-            return;
-        foreach (var camera in Object.Host!.Drawing.Cameras)
+        foreach (var board in Host.Current.Drawing.Cameras)
         {
-            if (camera.Object.Layer != Layers.Game || camera.Object.Tag != "MainCamera" || !camera.Orthographic || camera.Name == OverlayCameraName)
+            if (board.Object.Layer != Layers.Game || board.Object.Tag != "MainCamera" || !board.Orthographic)
                 continue;
             // Below the other one it takes part in every shake.
-            gameOverlayCamera = new SceneObject(OverlayCameraName, camera.Object).Add<Camera>();
-            gameOverlayCamera.CopyFrom(camera);
-            gameOverlayCamera.Depth = 2;
-            gameOverlayCamera.Mask = Layers.Mask(Layers.Overlay);
-            return;
+            var camera = new SceneObject("SkillFx_GameOverlayCamera", board.Object).Add<Camera>();
+            camera.CopyFrom(board);
+            camera.Depth = 2;
+            camera.Mask = Layers.Mask(Layers.Overlay);
+            return camera;
         }
+        return null;
     }
 
     /// <summary>What a cast has on the board.</summary>

@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Xml;
 using System.Xml.Linq;
 using MemoryPack;
+using Runemarch.Client.Fx;
 using Runemarch.Engine;
 
 namespace Runemarch.Tools.Content.Templates;
@@ -69,6 +70,11 @@ public sealed class TemplateSource : IContentSource
             var root = TemplateReader.Build(data, fault => build.Error(fault.File, fault.Line, fault.Message));
             foreach (var component in root.GetAllBelow<Component>(true))
                 CheckFields(build, data, component);
+            foreach (var sound in root.Get<SkillFxData>()?.GetSFXNames() ?? [])
+            {
+                if (!build.Holds("asset/soundfx/" + sound))
+                    build.Error(data.File, data.Root.Line, $"there is no sound {sound}: write content/sound/{sound}.xml");
+            }
         }
     }
 

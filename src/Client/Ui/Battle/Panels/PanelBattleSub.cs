@@ -214,6 +214,7 @@ public sealed partial class PanelBattleSub : PanelBase, IBattleResult
         objYouWin.Active = isWon;
         objYouLose.Active = !isWon;
         lbYouLose.Text = GetUIString(winType == Draw ? DrawText : DefeatText);
+        AudioManager.Instance.StopBgm();
         se[isWon ? 0 : 1].Play();
         ShowOwnHero(isWon ? heroWin : heroLose, winType != Lose);
         StampAnim(isWon ? objYouWin : objYouLose, 3, 0.3f);
