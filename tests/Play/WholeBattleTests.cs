@@ -1,6 +1,6 @@
-using System.Numerics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Engine;
 using Xunit;
 
 namespace Runemarch.Tests.Play;
@@ -41,7 +41,10 @@ public sealed class WholeBattleTests : IDisposable
         game.Click("btnReplay");
         WaitFor("btnView");
         Assert.True(game.WaitUntil(static () => SceneBattle.Instance is { isGamePlaying: true }, 60));
-        game.Wait(3);
+        // Who watches plays no part: these would buy, and end the turn.
+        game.Press(Key.B);
+        game.Press(Key.Space);
+        Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.CurSubTurnNumber > 2, 120), "The replay stands still.");
         game.Click("btnView");
         WaitFor("_yesnoPageBtnYes");
         game.Click("_yesnoPageBtnYes");
