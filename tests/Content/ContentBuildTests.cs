@@ -66,6 +66,17 @@ public sealed class ContentBuildTests : IDisposable
     }
 
     [Fact]
+    public void Records_of_a_list_are_filled_by_attributes_and_ids()
+    {
+        var build = Build(("prefabs/a.xml", "<object><PYXGridFillBones bones-0.bindPos='1 2 0' bones-1.bindPos='3 4 0'/><object name='a' id='bones[].transform'/><object name='b' id='bones[].transform'/></object>"));
+        Assert.Empty(build.Errors);
+        using var host = new Host();
+        using var scope = host.Enter();
+        var bones = Placed(host, root, "prefabs/a").Get<Client.Fx.PYXGridFillBones>()!.bones;
+        Assert.Equal([("a", 2), ("b", 4)], bones.Select(static bone => (bone.transform!.Name, bone.bindPos.Y)));
+    }
+
+    [Fact]
     public void Art_becomes_atlases_with_a_gray_twin_and_a_broken_picture_is_one_message()
     {
         const string square = "<svg xmlns='http://www.w3.org/2000/svg' width='20' height='10' data-border='3 4 5 6'><rect width='20' height='10' fill='#ff0000'/></svg>";

@@ -48,6 +48,17 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void A_figures_own_motion_replaces_the_shared_one_of_its_name()
+    {
+        Motion("idle", "arm.x 0,10 2,10", loops: true);
+        animator.Rebind();
+        host.Step(0.5);
+
+        Assert.Equal((Animator.Hash("idle"), 10f), (animator.StateHash, arm.LocalPosition.X));
+        Assert.Equal(["idle", "attack"], animator.Overrides.Select(static state => state.Base.Name));
+    }
+
+    [Fact]
     public void A_clip_that_ends_holds_its_pose_and_counts_on()
     {
         animator.Play("attack");

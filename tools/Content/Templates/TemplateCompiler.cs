@@ -75,8 +75,16 @@ internal sealed class TemplateCompiler(TemplateLibrary library, Action<string, i
             component.Fields.Add(new TemplateField { Path = "Height", Value = sides[^1], Line = source.Line });
         }
         foreach (var (name, value) in source.Values)
-            component.Fields.Add(new TemplateField { Path = name, Value = value.Text, Line = value.Line, File = value.File });
+            component.Fields.Add(new TemplateField { Path = ItemPath(name), Value = value.Text, Line = value.Line, File = value.File });
         return component;
+    }
+
+    /// <summary>Names in XML have no brackets: "rows-0.field" is a field of a list's first record.</summary>
+    private static string ItemPath(string name)
+    {
+        var dash = name.IndexOf('-');
+        var dot = name.IndexOf('.', dash + 1);
+        return dash < 0 || dot < 0 ? name : $"{name[..dash]}[{name[(dash + 1)..dot]}]{name[dot..]}";
     }
 
     private void Bind(TemplateNode node, SourceElement source, string path, TemplateNode[] above, Dictionary<TemplateNode, int> numbers)
