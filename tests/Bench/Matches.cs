@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Engine;
 using Runemarch.Tests.Play;
 
@@ -20,12 +21,12 @@ internal static class Matches
             using var match = new LockstepMatch(plan, breakRate: i % 2 * 0.01);
             var ended = match.Play();
             var difference = match.FindDifference();
-            turns += match.Clients[0].States.Keys.LastOrDefault(static turn => turn < 0xFFFF) / 8;
+            turns += match.Clients[0].In(static () => BattleGlobal.Instance.CurSubTurnNumber);
             commands += match.Clients.Sum(static client => client.Hand.Commands);
             if (ended && difference.Length == 0)
                 continue;
             failed++;
-            Console.WriteLine($"seed {i}: {(ended ? "" : $"no end after {match.Now:0} s, at {string.Join(" and ", match.Clients.Select(static client => $"{client.States.Keys.LastOrDefault() / 8.0:0.###} {client.Scene.CurBattleState}"))}; ")}{difference}");
+            Console.WriteLine($"seed {i}: {(ended ? "" : $"no end after {match.Now:0} s, at {string.Join(" and ", match.Clients.Select(static client => $"{client.States.LastTurn / 8.0:0.###} {client.Scene.CurBattleState}"))}; ")}{difference}");
         }
         Console.WriteLine($"{count} matches, {failed} fell apart, {turns} half-turns, {commands} commands, {watch.Elapsed.TotalSeconds:0.0} s");
         return failed == 0 ? 0 : 1;

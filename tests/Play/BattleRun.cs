@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
@@ -64,7 +63,15 @@ public sealed class BattleRun : IDisposable
 
     public void Step()
     {
-        host.Step(FrameLength);
+        StepFrame();
+        StepBattle();
+    }
+
+    /// <summary>What every frame of the game costs, battle or not.</summary>
+    public void StepFrame() => host.Step(FrameLength);
+
+    public void StepBattle()
+    {
         Scene.StepAlone();
         EndTurnWhenDone();
     }
@@ -78,33 +85,7 @@ public sealed class BattleRun : IDisposable
             Step();
             frames++;
         }
-        return new Outcome(Scene.CurBattleResult, BattleGlobal.Instance.CurSubTurnNumber, frames, Digest());
-    }
-
-    /// <summary>One number over the whole state: equal on all clients that played the same battle.</summary>
-    public ulong Digest()
-    {
-        var sum = 14695981039346656037UL;
-        foreach (var unit in Scene.chessFactory.CharList)
-        {
-            Add(unit.objID);
-            Add(unit.dataID);
-            Add(unit.hpBase);
-            Add(unit.maxHp);
-            Add(unit.Money);
-            Add(unit.Mana);
-            Add(unit.chessPosition.x * 8 + unit.chessPosition.y);
-            Add(unit.isDead ? 1 : 0);
-            foreach (var buff in unit.GetAllBuff())
-                Add(buff.buffID);
-            foreach (var weapon in unit.equipWeapon)
-                Add(weapon);
-        }
-        Add(Scene.RandNum.Next());
-        return sum;
-
-        [MethodImpl(MethodImplOptions.AggressiveInlining)]
-        void Add(int value) => sum = (sum ^ (uint)value) * 1099511628211UL;
+        return new Outcome(Scene.CurBattleResult, BattleGlobal.Instance.CurSubTurnNumber, frames, BattleState.Digest(BattleState.Describe(Scene)));
     }
 
     /// <summary>The first team's heroes act until none has anything left to do.</summary>

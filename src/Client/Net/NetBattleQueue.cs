@@ -112,7 +112,7 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
         var watching = Battle?.isNotMainPlayer ?? false;
         if (!watching && !CheckPlayerSN(id, sn))
             return;
-        if (type == ProtocolFight.FIGHT_PASS_BATTLE_END && id == Battle?.MyPlayerID && !Battle.isResulted && ManagerMatch.Instance.isMultiPlayer)
+        if (!watching && type == ProtocolFight.FIGHT_PASS_BATTLE_END && id == Battle?.MyPlayerID && !Battle.isResulted && ManagerMatch.Instance.isMultiPlayer)
         {
             // The player has given up. The others go on without this client, so their passes must not hold it here.
             OnSvrNetEvent(id, type, prt);

@@ -46,24 +46,13 @@ public sealed class LockstepMatch : IDisposable
     public string FindDifference()
     {
         var first = Clients.FirstOrDefault(static client => !client.HasGivenUp) ?? Clients[0];
-        foreach (var other in Clients.Where(client => client != first))
+        foreach (var other in Clients)
         {
-            foreach (var (turn, state) in first.States)
-            {
-                if (!other.States.TryGetValue(turn, out var same))
-                {
-                    if (other.HasGivenUp)
-                        break;
-                    return $"client {other.Me} never came to {Name(turn)} but to {string.Join(' ', other.States.Keys.TakeLast(4).Select(Name))}";
-                }
-                if (same != state)
-                    return $"clients {first.Me} and {other.Me} differ at {Name(turn)}:\n{BattleState.Difference(state, same)}";
-            }
+            if (other != first && first.States.FindDifference(other.States, other.HasGivenUp) is { Length: > 0 } difference)
+                return $"clients {first.Me} and {other.Me}: {difference}";
         }
         return "";
     }
-
-    private static string Name(int turn) => turn == 0xFFFF ? "the end" : $"{turn / 8}.{turn % 8}";
 
     public void Dispose()
     {

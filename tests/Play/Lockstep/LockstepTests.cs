@@ -43,4 +43,19 @@ public sealed class LockstepTests
             Assert.InRange(client.In(static () => BattleGlobal.Instance.CurSubTurnNumber), turn, turn + 1);
         }
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_replay_comes_to_the_same_end_unit_for_unit(bool isAgainstComputer)
+    {
+        for (var seed = 1; seed <= 8; seed++)
+        {
+            using var match = new LockstepMatch(isAgainstComputer ? MatchPlan.AgainstComputer(seed) : new MatchPlan(seed));
+            Assert.True(match.Play());
+            var played = match.Clients[0];
+            foreach (var (speed, frameLength) in new[] { (1f, 1 / 30.0), (2f, 1 / 60.0), (1f, 0.5) })
+                Assert.Equal("", played.States.FindDifference(ReplayRun.Play(played.Replay!, speed, frameLength)));
+        }
+    }
 }

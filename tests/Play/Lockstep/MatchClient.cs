@@ -4,6 +4,7 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.State;
 using Runemarch.Engine;
 
 namespace Runemarch.Tests.Play;
@@ -15,7 +16,6 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
     private readonly StandInRelay _relay;
     private readonly Random _chance;
     private readonly MatchPlan _plan;
-    private PhaseState _phase;
     private double _now;
 
     public MatchClient(MatchPlan plan, uint me, StandInRelay relay)
@@ -28,6 +28,11 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
         _host.Drawing.IsWanted = false;
         RuleBook.Open();
         SetOptions();
+        if (plan.NeedsRecords || Flip())
+        {
+            GameRuntime.OnGameDataLoad();
+            StageManager.Instance.Reload();
+        }
         plan.SetUp(me);
         NetBattleQueue.Battle = new BattleRelay();
         NetBattleQueue.Wire = this;
@@ -48,15 +53,14 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
 
     public double FrameLength { get; }
 
-    /// <summary>The state at each sync point that was passed, by its sync turn.</summary>
-    public SortedDictionary<int, string> States { get; } = [];
+    public StateLog States { get; } = new();
 
     public bool HasLeft { get; private set; }
 
     /// <summary>The player went, a partner plays on.</summary>
     public bool HasGivenUp { get; private set; }
 
-    public bool IsOver => HasLeft || _phase == PhaseState.GameResult;
+    public bool IsOver => HasLeft || Scene.isGameResult;
 
     /// <summary>The recorded battle, once it is over.</summary>
     public byte[]? Replay => In(static () => ManagerReplay.Instance.ReplayData);
@@ -81,7 +85,9 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
         _host.Step(length);
         Hand.Act();
         Scene.StepAlone();
-        NoteState();
+        HasGivenUp = Hand.HasSurrendered && BattleGlobal.Instance.MyPlayer!.ownTeam!.GetRealPlayerCount() > 1;
+        if (!HasGivenUp || Scene.isGameResult)
+            States.Note(Scene);
         return now + length;
     }
 
@@ -145,15 +151,4 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
     }
 
     private int[] Draw(int count, int[] ids) => ids.Length == 0 ? new int[count] : [.. _chance.GetItems(ids, count)];
-
-    private void NoteState()
-    {
-        if (_phase == Scene.CurBattleState)
-            return;
-        _phase = Scene.CurBattleState;
-        // The first phases after a sync point, before anything moves in them.
-        HasGivenUp = Hand.HasSurrendered && BattleGlobal.Instance.MyPlayer!.ownTeam!.GetRealPlayerCount() > 1;
-        if (!HasGivenUp && _phase is (PhaseState.HeroBeforeTurn or PhaseState.TowerAfter or PhaseState.GameResult))
-            States[BattleGlobal.Instance.CurSyncTurnNumber] = BattleState.Describe(Scene);
-    }
 }

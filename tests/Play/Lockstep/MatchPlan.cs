@@ -25,6 +25,14 @@ public sealed class MatchPlan
         Skills = Read(static () => Enumerable.Range(1, 50).Where(static id => GameData.Instance.GetSkillData(id) is not null).ToArray());
     }
 
+    /// <summary>One player against the stage's own opponents.</summary>
+    public static MatchPlan AgainstComputer(int seed)
+    {
+        var plan = new MatchPlan(seed) { FightType = ManagerMatch.FIGHT_1V1_AI };
+        plan._people.RemoveAt(1);
+        return plan;
+    }
+
     public int Seed { get; }
 
     public int Stage { get; init; } = 3;
@@ -45,6 +53,9 @@ public sealed class MatchPlan
 
     public bool HasComputers => _computers.Count > 0;
 
+    /// <summary>The stage's opponents are found through the player's records.</summary>
+    public bool NeedsRecords => FightType == ManagerMatch.FIGHT_1V1_AI;
+
     /// <summary>Puts the match into the session of one player's client.</summary>
     public void SetUp(uint me)
     {
@@ -63,6 +74,11 @@ public sealed class MatchPlan
         }
         for (var i = 0; i < _computers.Count; i++)
             match.PlayerList.Add(Fighter(_computers[i].Skin, _computers[i].Team, 0, (uint)i + 1));
+        if (!NeedsRecords)
+            return;
+        const int inSecondTeam = 2;
+        match.TeamMode = inSecondTeam;
+        match.AddComputerPlayers();
     }
 
     private static MatchPlayer Fighter(int skinID, int team, uint player, uint computer)

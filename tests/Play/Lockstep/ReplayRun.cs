@@ -1,0 +1,53 @@
+using System.Collections;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Engine;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>Plays a recorded battle again.</summary>
+public static class ReplayRun
+{
+    /// <param name="speed">As the viewer sets it.</param>
+    public static StateLog Play(byte[] replay, float speed, double frameLength = 1 / 30.0)
+    {
+        const int longest = 1_000_000;
+        using var host = new Host();
+        using var scope = host.Enter();
+        BoardScene.IsShown = false;
+        RuleBook.Open();
+        GameRuntime.OnGameDataLoad();
+        StageManager.Instance.Reload();
+        NetBattleQueue.Battle = new BattleRelay();
+        ManagerReplay.Instance.ReplayData = replay;
+        if (!NetBattleQueue.Instance.LoadReplayLog())
+            throw new InvalidDataException("The replay can't be read.");
+        BattleGlobal.Instance.OnEnterBattle();
+        var scene = new SceneBattle(GameGlobal.Instance.RandSeed);
+        SceneBattle.Instance = scene;
+        SceneBattle.PlaceUnits();
+        NetBattleQueue.Instance.ProcessBattleLog();
+        scene.CoroutineWorker.AddOrderedTask(Run(scene, speed));
+        var log = new StateLog();
+        for (var frame = 0; log.Phase != PhaseState.GameResult && frame < longest; frame++)
+        {
+            host.Step(frameLength);
+            scene.StepAlone();
+            log.Note(scene);
+        }
+        SceneBattle.Instance = null!;
+        return log;
+    }
+
+    private static IEnumerator Run(SceneBattle scene, float speed)
+    {
+        while (ManagerMatch.Instance.PlayerHeroSetting.Count > 0)
+            yield return null;
+        scene.BeginTurns();
+        BattleTime.timeScale = speed;
+        yield return scene.BattleControl();
+    }
+}
