@@ -50,7 +50,7 @@ public sealed class ContentBuildTests : IDisposable
     {
         var build = Build(
             ("styles/all.xml", "<styles><Camera stylename='top' depth='$height|7' halfHeight='3'><object name='$label|none'/></Camera></styles>"),
-            ("parts/cell.xml", "<object name='cell$number'><object name='in'/></object>"),
+            ("parts/cell.xml", "<object name='cell$number'><repeat count='2'><object name='in$n'/></repeat></object>"),
             ("prefabs/a.xml", "<object><camera style='top' height='9' halfHeight='5' name='eye'/><repeat count='3' step='10 0'><part of='gui/parts/cell' number='$i' pos='1 2'/></repeat></object>"));
         Assert.Empty(build.Errors);
         using var host = new Host();
@@ -62,7 +62,7 @@ public sealed class ContentBuildTests : IDisposable
         Assert.Equal("none", eye.Children[0].Name);
         Assert.Equal(["eye", "cell0", "cell1", "cell2"], tree.Children.Select(static child => child.Name));
         Assert.Equal(21, tree.Children[3].LocalPosition.X);
-        Assert.NotNull(tree.FindPath("cell2/in"));
+        Assert.NotNull(tree.FindPath("cell2/in2"));
     }
 
     [Fact]

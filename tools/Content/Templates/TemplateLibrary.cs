@@ -51,7 +51,7 @@ internal sealed class TemplateLibrary
             return source;
         var body = Style(found, error);
         var names = body.Names().ToHashSet();
-        body = body.Fill(name => source.Values.TryGetValue(name, out var value) ? value.Text : null);
+        body = body.Fill(name => Given(source, name));
         // "as" makes a named thing of another one: a button is a sprite with more on it.
         var styled = new SourceElement(body.Take("as") ?? source.Tag, source.File, source.Line);
         foreach (var (name, value) in body.Values)
@@ -111,7 +111,7 @@ internal sealed class TemplateLibrary
             return [];
         }
         var names = part.Names().ToHashSet();
-        var filled = part.Fill(name => source.Values.TryGetValue(name, out var value) ? value.Text : null);
+        var filled = part.Fill(name => Given(source, name));
         foreach (var (name, value) in source.Values)
         {
             if (name != "of" && !names.Contains(name))
@@ -120,6 +120,10 @@ internal sealed class TemplateLibrary
         filled.Children.AddRange(source.Children);
         return Expand(filled, error, depth + 1);
     }
+
+    /// <summary>What an element gives to its style or part. Numbers of repetitions inside of them stay for these.</summary>
+    private static string? Given(SourceElement source, string name) =>
+        source.Values.TryGetValue(name, out var value) ? value.Text : name is "i" or "n" ? "$" + name : null;
 
     private static void Move(SourceElement element, float x, float y)
     {

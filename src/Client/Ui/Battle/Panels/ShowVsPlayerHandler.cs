@@ -61,6 +61,7 @@ public sealed class ShowVsPlayerHandler : Component
         ShowGrade(PlayerRank.GetGrade(player.Rank));
         HeroIcon.Object.Active = true;
         HeroIcon.SetHero(player.HeroID[0], player.SkinIndex[0]);
+        animRef.line0.Active = animRef.line1.Active = true;
         if (isHide)
             Object.Active = false;
     }
@@ -72,6 +73,7 @@ public sealed class ShowVsPlayerHandler : Component
         gpQQVip?.SetInfo(false, false, 0);
         ShowGrade(-1);
         HeroIcon.Object.Active = false;
+        animRef.line0.Active = animRef.line1.Active = false;
         Object.Active = !isHideAll;
     }
 
