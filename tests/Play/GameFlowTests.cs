@@ -11,7 +11,7 @@ namespace Runemarch.Tests.Play;
 
 public sealed class GameFlowTests : IDisposable
 {
-    private readonly GameRun game = new();
+    private readonly GameRun game = new(firstScene: "gallery");
 
     public void Dispose() => game.Dispose();
 

@@ -8,7 +8,7 @@ namespace Runemarch.Tests.Play;
 
 public sealed class MessageBoxTests : IDisposable
 {
-    private readonly GameRun game = new();
+    private readonly GameRun game = new(firstScene: "gallery");
 
     public void Dispose() => game.Dispose();
 

@@ -63,7 +63,8 @@ public sealed class InputTests : IDisposable
     public void A_path_that_no_longer_holds_is_dropped_at_the_next_repaint()
     {
         Enter("t2,4");
-        battle.Place(battle.Monster(), 2, 3, 2).SetPos(new(2, 3));
+        battle.Place(battle.Monster(), 2, 3, 2);
+        hero.MarkRangesDirty();
         hero.UpdateGrid();
         Assert.Empty(hero._pathRecord);
     }

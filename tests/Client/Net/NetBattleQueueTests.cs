@@ -44,7 +44,7 @@ public sealed class NetBattleQueueTests : IDisposable
     {
         _battle.CurSyncTurnNumber = 10;
         Arrive(Other, 1, 11, ProtocolFight.FIGHT_PASS_MOVE, 1);
-        Arrive(Me, 1, 10, ProtocolFight.FIGHT_PASS_BATTLE_END, 2);
+        Arrive(Me, 1, 10, ProtocolFight.FIGHT_PASS_MOVE, 2);
         Arrive(Other, 2, 11, ProtocolFight.FIGHT_PASS_MOVE, 3);
         _client.Rest();
         Assert.Empty(_battle.Seen);
