@@ -5,13 +5,32 @@ using BenchmarkDotNet.Toolchains.InProcess.Emit;
 using Runemarch.Desktop;
 using Runemarch.Tests.Bench;
 
-// "battles 200 --seed 1" plays computer battles.
-if (args is ["battles", var count, .. var rest])
-    return Battles.Run(int.Parse(count), rest is ["--seed", var seed] ? int.Parse(seed) : 1);
-
-// "matches 500 --seed 1" plays matches on several clients at once and compares them.
-if (args is ["matches", var number, .. var more])
-    return Matches.Run(int.Parse(number), more is ["--seed", var first] ? int.Parse(first) : 1);
+if (args is ["help"])
+{
+    Console.WriteLine($"""
+        Commands of the benchmark:
+          (none)
+            What the engine promises, measured in a minute.
+          battles COUNT [--seed N]
+            Battles between computers on one core: how fast they are, and a digest that only a change of the rules may change.
+        {Balance.Help}
+          matches COUNT [--seed N]
+            Matches on several clients at once, which must agree at every step.
+          --filter PATTERN
+            The benchmark runner.
+        """);
+    return 0;
+}
+if (args is [var command, var text, .. var rest] && int.TryParse(text, out var count))
+{
+    var seed = rest is ["--seed", var number] ? int.Parse(number) : 1;
+    switch (command)
+    {
+        case "battles": return Battles.Run(count, seed);
+        case "balance": return Balance.Run(count, seed);
+        case "matches": return Matches.Run(count, seed);
+    }
+}
 
 // Without arguments: what the engine promises, in a minute. With any: the benchmark runner, "--filter *" runs all.
 if (args.Length > 0)
