@@ -15,6 +15,8 @@ public sealed class GameRun : IDisposable
 {
     private const double FrameLength = 1 / 30.0;
 
+    private const double RealStep = 0.002;
+
     private const string SignIn = "login";
 
     private readonly HeadlessDevice device;
@@ -59,13 +61,24 @@ public sealed class GameRun : IDisposable
     {
         for (var i = 0; i < frames; i++)
         {
-            var frame = Host.Step(FrameLength);
-            // The server lives in real time: whoever waits for its answer waits with it.
-            if (server is not null && In(static () => NetManager.Instance.IsBlocking || SceneGlobal.LoginState is > eLoginState.Account and < eLoginState.Map_Ok))
-                Thread.Sleep(1);
-            Shown?.Invoke(frame);
+            // The server lives in real time: whoever waits for its answer doesn't run ahead of it.
+            for (var left = FrameLength; left > 0;)
+            {
+                var length = left;
+                if (IsServerAsked())
+                {
+                    Thread.Sleep(1);
+                    length = Math.Min(left, RealStep);
+                }
+                left -= length;
+                var frame = Host.Step(length);
+                Shown?.Invoke(frame);
+            }
         }
     }
+
+    private bool IsServerAsked() =>
+        server is not null && In(static () => NetManager.Instance.IsBlocking || SceneGlobal.LoginState is > eLoginState.Account and < eLoginState.Map_Ok);
 
     public void Wait(double seconds) => Step((int)Math.Ceiling(seconds / FrameLength));
 
