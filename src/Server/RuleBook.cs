@@ -48,6 +48,9 @@ public sealed class RuleBook : IDisposable
 
     public bool IsRuneUnique(int id) => GameData.Instance.GetRunesData(id) is { Rarity: GameDef.RUNE_RARITY_UNIQUE };
 
+    /// <summary>Without tables every hero is as good as another.</summary>
+    public bool HasHero(int id) => id > 0 && (HeroDataPacket.Instance.DataList.Count == 0 || HeroDataPacket.Instance.GetData(id) is not null);
+
     public bool HasSkin(int id) => GameData.Instance.GetSkinData(id) is not null;
 
     public bool HasWeapon(int id) => GameData.Instance.GetWeaponsData(id) is not null;

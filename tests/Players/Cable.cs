@@ -23,6 +23,9 @@ public sealed class Cable : IDisposable
     /// <summary>Connections that were made through it.</summary>
     public int Connections { get; private set; }
 
+    /// <summary>As long as it is down, new connections end at once.</summary>
+    public bool IsDown { get; set; }
+
     public void Cut()
     {
         List<Socket> ends;
@@ -44,6 +47,11 @@ public sealed class Cable : IDisposable
             while (true)
             {
                 var client = await _listener.AcceptSocketAsync();
+                if (IsDown)
+                {
+                    client.Dispose();
+                    continue;
+                }
                 var server = new Socket(_server.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
                 client.NoDelay = true;
                 await server.ConnectAsync(_server);

@@ -1,10 +1,11 @@
 using System.Diagnostics;
 using System.Globalization;
+using Runemarch.Engine;
 using Runemarch.Tests.Players;
 
 const string Usage = """
-    player PORT ACCOUNT           one client plays a match at a server on this machine; it stops after the first
-                                  half-turns until it reads a line
+    player PORT ACCOUNT           one client plays a match at a server on this machine; it gives no orders until it
+                                  reads a line
     watch PORT ACCOUNT PLAYER     one client watches that player's match
     matches COUNT [MINUTES]       that many matches at once: what the relay adds, and what it keeps
     """;
@@ -24,24 +25,27 @@ switch (args)
 
 static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
 
+// The client's clock runs fast: nobody looks at the battle.
 static int Play(int port, string account, int watched)
 {
-    using var player = new ScriptedPlayer("127.0.0.1", port, account) { Watched = watched, IsHeld = true };
+    const double frame = 1 / 30.0;
+    using var player = new FightingPlayer("127.0.0.1", port, account, account[0], ContentFolder.Find()) { Watched = watched };
     var signal = Task.Run(Console.ReadLine);
-    var (clock, last, told) = (Stopwatch.StartNew(), 0.0, false);
-    while (!player.IsFinished && clock.Elapsed.TotalSeconds < 60)
+    var clock = Stopwatch.StartNew();
+    var halfTurn = 0;
+    while (!player.IsFinished && clock.Elapsed.TotalSeconds < 90)
     {
-        var now = clock.Elapsed.TotalSeconds;
         player.IsHeld = !signal.IsCompleted;
-        player.Step(now - last);
-        last = now;
-        if (!told && player.isRunning)
+        player.Step(frame);
+        if (player.HalfTurn > halfTurn)
         {
-            told = true;
-            Console.WriteLine($"plays {player.Id}");
+            halfTurn = player.HalfTurn;
+            Console.WriteLine($"half-turn {halfTurn} of {player.Id}");
         }
-        Thread.Sleep(1);
+        if (!player.IsBusy)
+            Thread.Sleep(1);
     }
-    Console.WriteLine($"order {player.Order} commands {player.Commands} score {player.Score}");
+    Console.WriteLine($"score {player.Score}");
+    Console.WriteLine(player.Outcome.ReplaceLineEndings("; "));
     return player.IsFinished ? 0 : 1;
 }

@@ -9,55 +9,30 @@ using Runemarch.Server.Messages;
 
 namespace Runemarch.Tests.Players;
 
-/// <summary>
-/// The real client without a window: it logs in, finds a match and plays it through the real relay. Only the battle is a
-/// script: what each command does is written down instead.
-/// </summary>
-public sealed class ScriptedPlayer : IGameFlow, IRelayBattle, IDisposable
+/// <summary>Plays a match through the real relay, but its battle is a script: what each command does is written down instead.</summary>
+public sealed class ScriptedPlayer : OnlinePlayer, IRelayBattle
 {
     private const int End = 0xFFFF;
 
-    private readonly Host _host = new();
     private readonly Dictionary<uint, Participant> _participants = [];
     private readonly IncrementalHash _order = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-    private readonly string _account;
-    private readonly PyxCoroutineExecuter _worker = new();
-    private IEnumerator? _script;
-    private bool _isNamed;
 
     public ScriptedPlayer(string address, int port, string account)
+        : base(address, port, account)
     {
-        _account = account;
-        using var scope = _host.Enter();
-        GameGlobal.Instance.Flow = this;
+        using var scope = Host.Enter();
         NetBattleQueue.Battle = this;
-        var scene = SceneGlobal.Instance;
-        SceneGlobal.LoginType = eLoginType.INPUT_LOGIN;
-        scene.SetLoginInfo(account, "code");
-        scene.SetLoginServer(address, port);
-        OpenScene("login");
-        scene.LoginServer();
     }
 
     public int HalfTurns { get; init; } = 6;
 
-    /// <summary>Whose match to watch; 0 plays one.</summary>
-    public int Watched { get; init; }
-
     /// <summary>Stops after the first half-turns until it is taken back.</summary>
     public bool IsHeld { get; set; }
-
-    public bool IsFinished { get; private set; }
-
-    /// <summary>Score after the match.</summary>
-    public int Score { get; private set; }
 
     public int Commands { get; private set; }
 
     /// <summary>One digest over everything that happened in the match, in its order.</summary>
     public string Order => Convert.ToHexString(_order.GetCurrentHash())[..16];
-
-    public uint Id { get; private set; }
 
     public bool hasPlayers => _participants.Count > 0;
 
@@ -72,47 +47,6 @@ public sealed class ScriptedPlayer : IGameFlow, IRelayBattle, IDisposable
     public int CurSyncTurnNumber { get; private set; }
 
     public uint MyPlayerID => Id;
-
-    public void Step(double seconds)
-    {
-        using var scope = _host.Enter();
-        _host.Step(seconds);
-        Id = PlayerGlobal.Instance.playerID;
-        switch (SceneGlobal.LoginState)
-        {
-            case eLoginState.Scene when !PlayerGlobal.Instance.isNewPlayer():
-                SceneGlobal.LoginState = eLoginState.Scene_Ok;
-                break;
-            case eLoginState.Scene when !_isNamed:
-                _isNamed = true;
-                NetSenderGlobal.Instance.SendCreateChar(_account);
-                break;
-            case eLoginState.Map_Ok when !IsFinished:
-                _script ??= Watched != 0 ? Watch() : Play();
-                Run(_script);
-                break;
-        }
-    }
-
-    public void Dispose() => _host.Dispose();
-
-    public void SwitchLobby() => OpenScene("lobby");
-
-    public void SwitchBattle() => isRunning = true;
-
-    public void SwitchLogin(object? reason) => throw new InvalidOperationException("thrown out: " + (reason as LoginReason)?.msg);
-
-    public void ReBattle()
-    {
-    }
-
-    public void SwitchReplay()
-    {
-    }
-
-    public void EnterBattle()
-    {
-    }
 
     public IRelayPlayer? GetPlayer(uint playerID) => _participants.GetValueOrDefault(playerID);
 
@@ -152,15 +86,13 @@ public sealed class ScriptedPlayer : IGameFlow, IRelayBattle, IDisposable
 
     public IEnumerator WaitForBattleTime(float seconds) => PyxCoroutine.Empty;
 
-    private IEnumerator Play()
+    protected override IEnumerator Play() => Watched != 0 ? Watch() : Fight();
+
+    private IEnumerator Fight()
     {
         var match = ManagerMatch.Instance;
-        match.FightType = ManagerMatch.FIGHT_RANK_1V1;
-        var search = new FlashAsyncRequest(Protocol.CMD_BATTLE_MATCH);
-        search.U8(match.FightType).U16(2).U8(0).U8(0);
-        yield return search;
-        GameGlobal.Instance.StageID = search.response!.ReadUInt8() == 0 ? search.response.ReadInt32() : throw new InvalidOperationException("no search");
-        yield return EnterMatch();
+        yield return FindMatch(ManagerMatch.FIGHT_RANK_1V1);
+        EnterMatch();
         NetSenderGlobal.Instance.SendSimpleCommand1(Protocol.CSIMP_CMD_BATTLE_LOADING, 100);
         yield return Send(ProtocolFight.FIGHT_PASS_HERO_SET, pass => pass.U16((int)Id).U8(0).U8(0).I32(0).I32(0).U8(0));
         // A battle begins when all heroes are there.
@@ -193,49 +125,23 @@ public sealed class ScriptedPlayer : IGameFlow, IRelayBattle, IDisposable
         var end = new FlashAsyncRequest(Protocol.CMD_PVP_BATTLE_END);
         end.I32(GameGlobal.Instance.StageID).I32(2).I32(0).I32(0);
         yield return end;
-        end.response!.ReadUInt8();
-        end.response.ReadInt32();
-        Score = end.response.ReadInt32();
-        yield return Finish();
     }
 
     private IEnumerator Watch()
     {
-        var match = ManagerMatch.Instance;
-        match.FightType = ManagerMatch.FIGHT_VIEW;
-        match.ViewID = Watched;
-        while (true)
-        {
-            var watch = new FlashAsyncRequest(Protocol.CMD_RCB_SIMP_CMD1);
-            watch.U32(Protocol.CSIMP_CMD_VIEW_BATTLE).I32(Watched);
-            yield return watch;
-            if (watch.response!.ReadUInt8() == 0)
-                break;
-        }
-        yield return EnterMatch();
+        yield return WatchMatch();
+        EnterMatch();
         // A spectator's battle follows the commands, it never holds them back.
         CurSyncTurnNumber = End;
-        while (match.MapState != ManagerMatch.MAP_STATE_DONE)
+        while (ManagerMatch.Instance.MapState != ManagerMatch.MAP_STATE_DONE)
             yield return null;
-        yield return Finish();
     }
 
-    /// <summary>What has arrived still happens.</summary>
-    private IEnumerator Finish()
+    private void EnterMatch()
     {
-        while (NetBattleQueue.Instance.isRunning)
-            yield return null;
-        IsFinished = true;
-    }
-
-    private IEnumerator EnterMatch()
-    {
-        var match = ManagerMatch.Instance;
-        while (match.MapState != ManagerMatch.MAP_STATE_READY)
-            yield return null;
-        foreach (var player in match.GetPlayers())
+        foreach (var player in ManagerMatch.Instance.GetPlayers())
             _participants[player.PlayerID] = new Participant();
-        SwitchBattle();
+        isRunning = true;
     }
 
     /// <summary>Gives a command and waits until it has come back.</summary>
@@ -263,15 +169,6 @@ public sealed class ScriptedPlayer : IGameFlow, IRelayBattle, IDisposable
         _order.AppendData(BitConverter.GetBytes(value));
     }
 
-    private void Run(IEnumerator script)
-    {
-        if (_worker.isIdle)
-            _worker.AddOrderedTask(script);
-        _worker.Update();
-    }
-
-    private static void OpenScene(string name) => new SceneObject(name).Add<PlainScene>().SceneName = name;
-
     private sealed class Participant : IRelayPlayer
     {
         public int syncSerial { get; set; } = 1;
@@ -281,34 +178,5 @@ public sealed class ScriptedPlayer : IGameFlow, IRelayBattle, IDisposable
         public bool HasHero { get; set; }
 
         public int SyncTurn { get; set; }
-    }
-
-    private sealed class PlainScene : SceneBase
-    {
-        public PlainScene() => SceneType = SceneType.Main;
-
-        protected override void OnSceneAwake()
-        {
-        }
-
-        protected override void OnSceneStart()
-        {
-        }
-
-        protected override void OnSceneUpdate()
-        {
-        }
-
-        protected override void OnSceneEnabled()
-        {
-        }
-
-        protected override void OnSceneDisabled()
-        {
-        }
-
-        protected override void OnSceneDestroy()
-        {
-        }
     }
 }

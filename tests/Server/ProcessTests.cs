@@ -20,20 +20,20 @@ public sealed class ProcessTests : IDisposable
 
         var ada = Start("Runemarch.Players", "player", $"{cable.Port}", "Ada");
         var bob = Start("Runemarch.Players", "player", $"{port}", "Bob");
-        var id = (await ReadUntil(ada, "plays "))[1];
+        var id = (await ReadUntil(ada, "half-turn 1 of "))[3];
         var eve = Start("Runemarch.Players", "watch", $"{port}", "Eve", id);
-        await ReadUntil(eve, "plays ");
+        await ReadUntil(eve, "half-turn 1 ");
         foreach (var player in new[] { ada, bob })
             await player.StandardInput.WriteLineAsync("go on");
+        await ReadUntil(ada, "half-turn 3 ");
         cable.Cut();
 
-        var ends = await Task.WhenAll(ReadUntil(ada, "order "), ReadUntil(bob, "order "), ReadUntil(eve, "order "));
+        var scores = new[] { (await ReadUntil(ada, "score "))[1], (await ReadUntil(bob, "score "))[1] };
+        Assert.Equal(["500", "525"], scores.Order());
+        var ends = await Task.WhenAll(ReadUntil(ada, "team "), ReadUntil(bob, "team "), ReadUntil(eve, "team "));
         Assert.True(cable.Connections >= 2);
-        Assert.Equal(ends[0][1..4], ends[1][1..4]);
-        Assert.Equal(ends[0][1..4], ends[2][1..4]);
-        // Six half-turns with three moves and six reports each, two heroes and two ends.
-        Assert.Equal(6 * 9 + 4, int.Parse(ends[0][3], CultureInfo.InvariantCulture));
-        Assert.Equal([500, 525], ends[..2].Select(static words => int.Parse(words[5], CultureInfo.InvariantCulture)).Order());
+        Assert.Equal(ends[0], ends[1]);
+        Assert.Equal(ends[0], ends[2]);
     }
 
     public void Dispose()

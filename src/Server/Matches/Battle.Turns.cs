@@ -30,12 +30,18 @@ public sealed partial class Battle
     }
 
     /// <summary>Nobody can be further than this.</summary>
-    private int Furthest => PassRules.FurthestAfter(Reached, HasHumans);
+    private int Furthest => PassRules.FurthestAfter(Reached, HasPartners);
 
     /// <summary>A player may think this long before anybody calls that slow.</summary>
     private double TurnTime => _realm.Rules.GetStage(SetUp.Stage)?.time ?? 0;
 
     private bool HasHumans(int team) => _fighters.Exists(fighter => fighter.Team == team);
+
+    /// <summary>Two players share the team's half-turns.</summary>
+    private bool HasPartners(int team) => _fighters.Count(fighter => fighter.Team == team) > 1;
+
+    /// <summary>The player has ended this half-turn, or the server did: what still comes may change nothing any more.</summary>
+    private bool IsTooLate(Fighter from, int turn) => from.SyncTurn >= turn + (HasPartners(from.Team) ? 1 : 0);
 
     private void EndLoading()
     {
@@ -80,18 +86,22 @@ public sealed partial class Battle
     {
         _thinking?.Cancel();
         var team = PassRules.TeamOf(halfTurn);
-        if (SetUp.HasComputer(team))
-            ThinkIn(halfTurn, HasHumans(team) ? (2.5, 4.5) : (1.5, 3.5));
+        if (!SetUp.HasComputer(team))
+            return;
+        if (HasHumans(team))
+            ThinkIn(halfTurn, (2.5, 4.5), (1.5, 3.5));
+        else
+            ThinkIn(halfTurn, (1.5, 3.5), (1, 2.5));
     }
 
-    private void ThinkIn(int halfTurn, (double From, double To) pause) =>
+    private void ThinkIn(int halfTurn, (double From, double To) pause, (double From, double To) nextPause) =>
         _thinking = _realm.Agenda.In(Pick(pause) * _realm.Options.ThinkingPace, () =>
         {
             var heroStep = halfTurn * PassRules.Steps + PassRules.HeroStep;
             if (_halfTurn != halfTurn || IsDecided || Reached >= heroStep)
                 return;
             Append(ServerId, _serverSerial++, heroStep, ProtocolFight.FIGHT_PASS_AI_THINK, []);
-            ThinkIn(halfTurn, (1.5, 3.5));
+            ThinkIn(halfTurn, nextPause, nextPause);
         });
 
     private double Pick((double From, double To) range) => range.From + (range.To - range.From) * _realm.Chance.NextDouble();
@@ -122,7 +132,10 @@ public sealed partial class Battle
             if (fighter.IsAwaited && fighter.SyncTurn % PassRules.Steps != PassRules.LastStep)
                 turn = Math.Max(turn, fighter.SyncTurn);
         }
-        return (_fighters.Find(fighter => fighter.IsAwaited && fighter.SyncTurn < turn), turn);
+        // Partners wait for each other; their opponents go on to the next point without this one.
+        var acting = PassRules.TeamOf(turn / PassRules.Steps);
+        var isForPartners = turn % PassRules.Steps == PassRules.HeroStep && HasPartners(acting);
+        return (_fighters.Find(fighter => fighter.IsAwaited && fighter.SyncTurn < (isForPartners && fighter.Team != acting ? turn - 1 : turn)), turn);
     }
 
     private void EndTurnOf(Fighter late, int turn)

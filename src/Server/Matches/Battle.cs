@@ -13,6 +13,7 @@ namespace Runemarch.Server.Matches;
 public sealed partial class Battle
 {
     private const uint ServerId = 0;
+    private const int LoggedLength = 32;
 
     private readonly Realm _realm;
     private readonly List<Fighter> _fighters;
@@ -49,7 +50,7 @@ public sealed partial class Battle
             return;
         if (!IsAllowed(from, pass))
         {
-            Log.Warn("player {0} sent a command that the match doesn't allow", player.Id);
+            Log.Warn("player {0} sent a command that the match doesn't allow: {1}", player.Id, Convert.ToHexString(message[..Math.Min(message.Length, LoggedLength)]));
             if (!IsDecided)
                 BreakOff(ManagerMatch.LEAVE_BATTLE_NG);
             return;
@@ -58,7 +59,10 @@ public sealed partial class Battle
         TakeNote(from, pass);
         if (pass.Type == ProtocolFight.FIGHT_PASS_BATTLE_END && AnnounceEnd(from, pass))
             return;
-        Append(from.Player.Id, pass.Content);
+        if (PassRules.IsOrder(pass.Type) && IsTooLate(from, pass.SyncTurn))
+            Append(from.Player.Id, pass.Serial, pass.SyncTurn, ProtocolFight.FIGHT_PASS_VOID, []);
+        else
+            Append(from.Player.Id, pass.Content);
         if (pass.Type == ProtocolFight.FIGHT_PASS_SWITCH)
             FollowTurns();
     }

@@ -114,8 +114,10 @@ public sealed class MatchDesk
     private void Search(Session from, FlashAsyncResponse body, Question question)
     {
         int fightType = body.ReadUInt8();
+        int hero = body.ReadUInt16();
+        int skin = body.ReadUInt8();
         var player = from.Player!;
-        if (Array.IndexOf(searchTypes, fightType) < 0)
+        if (Array.IndexOf(searchTypes, fightType) < 0 || !_realm.Rules.HasHero(hero))
         {
             question.Reply((int)Refusal.WrongKind);
             return;
@@ -126,9 +128,7 @@ public sealed class MatchDesk
             return;
         }
         var room = OpenRoom(fightType, PickStage(fightType), player);
-        room.Seats[0].Hero = body.ReadUInt16();
-        room.Seats[0].Skin = body.ReadUInt8();
-        room.Seats[0].IsLocked = true;
+        (room.Seats[0].Hero, room.Seats[0].Skin, room.Seats[0].IsLocked) = (hero, skin, true);
         question.Reply(Question.Answer(Question.Done).I32(room.Stage));
         BeginSearch(room);
     }
@@ -232,7 +232,7 @@ public sealed class MatchDesk
         int hero = body.ReadUInt16();
         int skin = body.ReadUInt8();
         var player = from.Player!;
-        if (player.Room is not { State: ManagerMatch.MAP_STATE_CHAR } room || room.SeatOf(player) is not { } seat || hero == 0)
+        if (player.Room is not { State: ManagerMatch.MAP_STATE_CHAR } room || room.SeatOf(player) is not { } seat || !_realm.Rules.HasHero(hero))
         {
             question.Reply((int)Refusal.RoomGone);
             return;
@@ -356,7 +356,13 @@ public sealed class MatchDesk
         _battles.Add(new Battle(_realm, setUp, seats));
     }
 
-    private int PickStage(int fightType) => _realm.Rules.PickMatchStage(MatchPushes.IsTeamFight(fightType), _realm.Chance);
+    /// <summary>
+    /// All who search at the same time hear of one stage: a client may read the answer to its search only when the match
+    /// has begun already.
+    /// </summary>
+    private int PickStage(int fightType) =>
+        _searching.Find(room => room.FightType == fightType)?.Stage
+        ?? _realm.Rules.PickMatchStage(MatchPushes.IsTeamFight(fightType), _realm.Chance);
 
     /// <summary>Begins with the time, by which lists of battles are ordered.</summary>
     private string NewName() =>

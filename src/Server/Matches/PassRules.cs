@@ -51,20 +51,26 @@ public static class PassRules
         _ => false,
     };
 
-    /// <summary>The unit that the command is for; -1 when it is for none.</summary>
-    public static int UnitOf(uint type, ReadOnlySpan<byte> body) => type is
-        ProtocolFight.FIGHT_PASS_HERO_SET or ProtocolFight.FIGHT_PASS_MOVE or ProtocolFight.FIGHT_PASS_SKILL_POS or
-        ProtocolFight.FIGHT_PASS_BUY_WEAPON or ProtocolFight.FIGHT_PASS_ATTACK_NEW or ProtocolFight.FIGHT_PASS_THROW_WEAPON
-        ? BinaryPrimitives.ReadUInt16LittleEndian(body)
-        : -1;
+    /// <summary>Tells a unit what to do, in its own half-turn.</summary>
+    public static bool IsOrder(uint type) => type is
+        ProtocolFight.FIGHT_PASS_MOVE or ProtocolFight.FIGHT_PASS_SKILL_POS or ProtocolFight.FIGHT_PASS_BUY_WEAPON or
+        ProtocolFight.FIGHT_PASS_ATTACK_NEW or ProtocolFight.FIGHT_PASS_THROW_WEAPON;
 
-    /// <summary>The furthest that a client can be when this is the last sync point that all have reached.</summary>
-    public static int FurthestAfter(int reached, Func<int, bool> hasHumans)
+    /// <summary>The unit that the command is for; -1 when it is for none.</summary>
+    public static int UnitOf(uint type, ReadOnlySpan<byte> body) =>
+        type == ProtocolFight.FIGHT_PASS_HERO_SET || IsOrder(type) ? BinaryPrimitives.ReadUInt16LittleEndian(body) : -1;
+
+    /// <summary>
+    /// The furthest that a client can be when this is the last sync point that all have reached. Only teammates wait for
+    /// each other once more before the half-turn's last step.
+    /// </summary>
+    public static int FurthestAfter(int reached, Func<int, bool> hasPartners)
     {
         if (reached < Steps + FullSync)
             return Steps + FullSync;
         var halfTurn = reached / Steps;
-        var isOver = reached % Steps >= LastSync || (reached % Steps == HeroStep && !hasHumans(TeamOf(halfTurn)));
+        var step = reached % Steps;
+        var isOver = step >= LastSync || (step == HeroStep && !hasPartners(TeamOf(halfTurn)));
         return isOver ? (halfTurn + 1) * Steps + FullSync : halfTurn * Steps + LastSync;
     }
 

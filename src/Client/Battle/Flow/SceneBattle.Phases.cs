@@ -30,6 +30,10 @@ public sealed partial class SceneBattle
 
     public bool isReadyForSend => chessFactory.processor.isIdle && !NetBattleQueue.Instance.isSending && !NetBattleQueue.Instance.isRunning;
 
+    /// <summary>Without another command nothing goes on. Until then even the last units act, and may decide the battle.</summary>
+    private bool IsWaitingForCommands =>
+        !_nextStateDirty && _curState is (PhaseState.HeroBeforeSync or PhaseState.HeroAfterTurn or PhaseState.HeroAfterSync);
+
     public bool isReadyForTurn => isReadyForRecv;
 
     /// <summary>
@@ -79,7 +83,7 @@ public sealed partial class SceneBattle
                 _nextStateDirty = false;
             }
             BattleStateLogic();
-            if (isNotMainPlayer && isReadyForSend && ManagerMatch.Instance.isMapStateDone)
+            if (isNotMainPlayer && IsWaitingForCommands && isReadyForSend && ManagerMatch.Instance.isMapStateDone)
                 break;
             yield return null;
         }

@@ -71,7 +71,8 @@ public sealed partial class SceneBattle
         }
         if (!Wait(battle.IsAllPlayerSync()))
             return false;
-        if (isNotMainPlayer && battle.MyPlayer is { } watched && RandNum.Next() != watched.syncSeed)
+        // The watched player reports nothing while the server passes the sync points for it.
+        if (isNotMainPlayer && battle.MyPlayer is { } watched && RandNum.Next() != watched.syncSeed && watched.isSyncTurn(battle.CurSyncTurnNumber))
         {
             Log.Error("sync fail.");
             SendBattleNG(ManagerMatch.NG_CLIENT_SYNCSEED);
