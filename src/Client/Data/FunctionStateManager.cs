@@ -101,6 +101,8 @@ public sealed class FunctionStateManager
 
     private const int CMD_FUNCTION_STATE = 19;
 
+    private static readonly Color closedShade = new(0.55f, 0.55f, 0.55f);
+
     private const int FirstVipName = 21;
     private const int HighestNamedVip = 5;
     private const int FirstVipComment = 31;
@@ -198,6 +200,13 @@ public sealed class FunctionStateManager
         if (_UITutorial is not null && !_UITutorial.GetBit(nID))
             _UITutorial.SetBit(nID, true);
         DataSender.Current?.SendSimpleCommand2(CMD_FUNCTION_STATE, SUB_TYPE_FUNCTION_TUT, nID);
+    }
+
+    /// <summary>Greys a button's caption while its feature is closed. The button still takes clicks, to say why.</summary>
+    public void CheckButtonEnable(SceneObject btn, int ID)
+    {
+        if (btn.GetBelow<Label>(true) is { } caption)
+            caption.Color = CheckFunctionState(ID) ? Color.White : closedShade;
     }
 
     public static string GetVipName(int level) => GameData.GetUIString(

@@ -129,9 +129,7 @@ public sealed partial class SingleHero
 
     private void ReadLoadout(BinaryReader reader)
     {
-        var skills = ReadIds(reader);
-        for (var i = 0; i < Math.Min(skills.Length, _summonSkill.Length); i++)
-            _summonSkill[i] = skills[i];
+        ReadIds(reader, SetSummonSkill);
 
         var weaponPages = reader.ReadByte();
         if (weaponPages > _weaponPage.Count)
@@ -155,17 +153,18 @@ public sealed partial class SingleHero
     private static void ReadWeaponPage(BinaryReader reader, SingleEquipWeapon page)
     {
         ReadName(reader, name => page.PageName = name);
-        var ids = ReadIds(reader);
         page.EquipList.Clear();
-        page.EquipList.AddRange(ids.AsSpan(0, Math.Min(ids.Length, page.SlotLimit)));
+        ReadIds(reader, (place, id) =>
+        {
+            if (place < page.SlotLimit)
+                page.SetWeapon(id);
+        });
     }
 
     private static void ReadRunePage(BinaryReader reader, SingleEquipRune page)
     {
         ReadName(reader, name => page.PageName = name);
-        var ids = ReadIds(reader);
-        for (var slot = 0; slot < Math.Min(ids.Length, GameDef.MAX_HERO_RUNE_EQUIP_NUM); slot++)
-            page.SetRuneID(slot, ids[slot]);
+        ReadIds(reader, (slot, id) => page.SetRuneID(slot, id));
     }
 
     private static void ReadName(BinaryReader reader, Action<string> rename)
@@ -182,12 +181,12 @@ public sealed partial class SingleHero
             writer.Write(id);
     }
 
-    private static int[] ReadIds(BinaryReader reader)
+    /// <summary>Whoever takes the ids leaves out those beyond its places.</summary>
+    private static void ReadIds(BinaryReader reader, Action<int, int> take)
     {
-        var ids = new int[reader.ReadByte()];
-        for (var i = 0; i < ids.Length; i++)
-            ids[i] = reader.ReadInt32();
-        return ids;
+        var count = reader.ReadByte();
+        for (var place = 0; place < count; place++)
+            take(place, reader.ReadInt32());
     }
 
     private static int Within(int index, int count) => index < count ? index : 0;
