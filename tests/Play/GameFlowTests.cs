@@ -79,6 +79,21 @@ public sealed class GameFlowTests : IDisposable
     }
 
     [Fact]
+    public void After_a_change_of_language_the_player_is_back_with_everything_in_the_new_one()
+    {
+        using var player = new GameRun();
+        var start = player.Text("btnStart");
+        var heroes = player.In(static () => ManagerHero.Instance.GetItems().Count(static hero => hero.isBought));
+
+        player.In(static () => VynGlobal.Instance.ChangeLanguage(VynGlobal.eLanguageMode.CHS));
+        Assert.True(player.WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Map_Ok, 60));
+        player.Wait(1);
+
+        Assert.NotEqual(start, player.Text("btnStart"));
+        Assert.Equal(heroes, player.In(static () => ManagerHero.Instance.GetItems().Count(static hero => hero.isBought)));
+    }
+
+    [Fact]
     public void The_servers_clock_runs_on_from_the_time_that_it_sent()
     {
         game.In(() => VynGlobal.serverTimeAdjustment = VynGlobal.utcTime1970.AddHours(1));

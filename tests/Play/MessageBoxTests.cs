@@ -66,6 +66,21 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Fact]
+    public void An_on_screen_keyboard_lifts_the_text_that_is_written()
+    {
+        var device = (HeadlessDevice)game.Host.Device;
+        game.In(static () => SceneGlobal.RequestMsgbox_InputPage("Name", ""));
+        Assert.True(game.WaitUntil(() => game.Shows("_inputPage")));
+
+        foreach (var (keyboard, height) in new[] { (500, 95 + 250), (0, 0) })
+        {
+            device.KeyboardHeight = keyboard;
+            game.Wait(0.6);
+            Assert.Equal(height, game.Find("_inputPage").LocalPosition.Y);
+        }
+    }
+
+    [Fact]
     public void A_result_code_shows_its_text()
     {
         game.In(() => SceneGlobal.ShowServernGameNote(MsgboxCase.ACK_TYPE_NO_ENERGY));

@@ -38,7 +38,8 @@ public static class GameStart
         VynGlobal.Instance.SetupLanguage();
     }
 
-    private static void LoadTables()
+    /// <summary>Reads the rules and texts of the chosen language, and makes the records that stand on them.</summary>
+    internal static void LoadTables()
     {
         var language = VynGlobal.GetSupportLanguageName(VynGlobal.Instance.languageMode);
         GameDataInternal.Instance.LoadDesignDataFromAsset(language);

@@ -17,8 +17,11 @@ public sealed class SceneSignIn : SceneBase
     public Label lbMessage = null!;
     public SceneObject btnAgain = null!;
 
+    // A logout has dropped the records, and the next player may read another language.
     protected override void OnSceneAwake()
     {
+        if (ManagerHero.Instance.GetItems().Count == 0)
+            GameStart.LoadTables();
     }
 
     protected override void OnSceneStart()

@@ -6,8 +6,8 @@ namespace Runemarch.Client.Framework;
 
 public abstract partial class PanelBase
 {
-    /// <summary>Pixels that an on-screen keyboard covers; this client's devices have real ones.</summary>
-    public static int MobileKeyboardHeight => 0;
+    /// <summary>Pixels that an on-screen keyboard covers.</summary>
+    public static int MobileKeyboardHeight => Host.Current.Device.KeyboardHeight;
 
     /// <summary>Shows an icon of the tables; a negative number shows it grey, an unknown one nothing.</summary>
     public static void SetUIIcon(Sprite? sp, int IconType, int ID, bool resize = false, bool changeSize = false, int maxSize = 0, int setSize = 0)

@@ -27,6 +27,9 @@ public interface IDevice : IDisposable
 
     bool FullScreen { get; set; }
 
+    /// <summary>Pixels that an on-screen keyboard covers now; 0 without one.</summary>
+    int KeyboardHeight => 0;
+
     void OpenBrowser(string address);
 
     /// <summary>A picture instead of the system's pointer; null brings that back. The hot spot is in pixels from its top left.</summary>
@@ -80,6 +83,8 @@ public sealed class HeadlessDevice : IDevice
     public bool KeepAwake { get; set; }
 
     public bool FullScreen { get; set; }
+
+    public int KeyboardHeight { get; set; }
 
     /// <summary>Addresses that the game wanted to open.</summary>
     public List<string> Opened { get; } = [];

@@ -117,6 +117,10 @@ public sealed partial class PanelMsgbox
         _DisassembleTitle.Text = GetUIString(24);
         _DisassembleScrollView.maxPerLine = 3;
         _DisassembleScrollView.Reposition(null);
-        _DisassembleScrollView.SetContent(heroList.Length, (cell, index) => cell.Get<HeroHandler>()?.SetHero(heroList[index]), false);
+        _DisassembleScrollView.SetContent<HeroHandler>(heroList.Length, (cell, index) =>
+        {
+            cell?.SetHero(heroList[index]);
+            cell?.HideRank();
+        }, false);
     }
 }

@@ -35,6 +35,8 @@ public sealed partial class PanelMsgbox
     public Label _timeCostTime = null!;
     public SceneObject _timeCostClose = null!;
 
+    private int curKeyboardHeight;
+
     public IEnumerator ShowYesNoPage(string title, string strYes, string strNo, bool isBuy)
     {
         ShowRewards("", 0);
@@ -114,6 +116,29 @@ public sealed partial class PanelMsgbox
         }
         close.DetachAll();
         yield return coClose(_timeCostPage);
+    }
+
+    private IEnumerator coPanelUpdate()
+    {
+        const float interval = 0.5f;
+        while (true)
+        {
+            if (_inputPage.Active)
+                UpdateInputPos();
+            yield return new PyxWaitForSeconds(interval);
+        }
+    }
+
+    /// <summary>Lifts the text above an on-screen keyboard.</summary>
+    private void UpdateInputPos()
+    {
+        const float fieldPixels = 95;
+        if (MobileKeyboardHeight == curKeyboardHeight)
+            return;
+        curKeyboardHeight = MobileKeyboardHeight;
+        var unitsPerPixel = Engine.Drawing.ScreenSpace.ActiveHeight / Host.Current.Device.Height;
+        var height = (int)(fieldPixels * unitsPerPixel) + (int)(curKeyboardHeight * unitsPerPixel) / 2;
+        _inputPage.LocalPosition = _inputPage.LocalPosition with { Y = curKeyboardHeight == 0 ? 0 : height };
     }
 
     private void ShowRewards(string msg, int height)

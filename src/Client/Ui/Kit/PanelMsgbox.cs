@@ -38,9 +38,7 @@ public sealed partial class PanelMsgbox : PanelAnimate, IMsgboxPanel
     {
     }
 
-    protected override void OnPanelEnable()
-    {
-    }
+    protected override void OnPanelEnable() => CoroutineWorker.AddParalleledTask(coPanelUpdate());
 
     protected override void OnPanelDisable() => CoroutineWorker.Clear();
 
