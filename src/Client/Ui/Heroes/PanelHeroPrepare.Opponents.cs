@@ -45,7 +45,9 @@ public sealed partial class PanelHeroPrepare
         var partner = units.Find(unit => unit.isHero() && unit.ownTeamID == myTeam && unit.ownPlayerID != BattleGlobal.Instance.MyPlayerID);
         if (!UpdateHero2DHandler(partner, _friendPlayer))
             _friendPlayer.Object.Active = false;
-        UpdateHero2DHandler(units.Find(unit => unit.objID == parm.objID), _ownPlayer);
+        var own = units.Find(unit => unit.objID == parm.objID);
+        if (UpdateHero2DHandler(own, _ownPlayer))
+            _ownPlayer!.SetName(own!.GetBattlePlayer()?.playerName ?? "");
     }
 
     private static void ShowEnemy(EnemyPlayer place, int index, CharObject? unit, PanelHeroEqParm parm)

@@ -113,7 +113,16 @@ public sealed partial class PyxScrollView
         if (entry < 0)
             return;
         cell.LocalPosition = place;
-        onItemUpdate(cell, entry);
+        try
+        {
+            onItemUpdate(cell, entry);
+        }
+        catch (Exception exception)
+        {
+            // Half filled it would show something of its old entry. The others are all right.
+            cell.Active = false;
+            Log.Exception(exception);
+        }
     }
 
     private Vector3 PlaceOf(int line, int column) => IsVertical

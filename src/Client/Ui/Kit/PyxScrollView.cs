@@ -107,7 +107,7 @@ public sealed partial class PyxScrollView : ScrollView
     /// <summary>Hands over every cell that shows an entry; nothing moves.</summary>
     public void UpdateContent(OnItemUpdate? updater)
     {
-        if (mItemCount < 0)
+        if (mItemCount < 0 || mRows < 1)
             return;
         updater ??= onItemUpdate;
         var index = mCols * mCurrentRow;
@@ -119,7 +119,7 @@ public sealed partial class PyxScrollView : ScrollView
             count = Math.Min(count, mItemCount - index);
         for (; count > 0; count--)
         {
-            if (mObjs[slot] is { } cell)
+            if (mObjs[slot].OrNull() is { } cell)
                 updater(cell, index);
             index = mLoopCount > 0 ? (index + 1) % mLoopCount : index + 1;
             slot = (slot + 1) % mObjs.Length;

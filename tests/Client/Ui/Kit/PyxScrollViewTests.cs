@@ -76,6 +76,20 @@ public sealed class PyxScrollViewTests : IDisposable
     }
 
     [Fact]
+    public void An_entry_that_fails_leaves_out_its_own_cell_only()
+    {
+        view.Reposition(null);
+        view.SetContent(6, (cell, index) =>
+        {
+            Fill(cell, index);
+            if (index == 2)
+                throw new InvalidOperationException();
+        }, false);
+
+        Assert.Equal([0, 1, 3, 4, 5], Visible());
+    }
+
+    [Fact]
     public void An_endless_list_comes_round()
     {
         view.looping = true;

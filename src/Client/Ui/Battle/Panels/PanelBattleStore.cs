@@ -204,13 +204,14 @@ public sealed partial class PanelBattleStore : PanelBase, IBattleStore
     private void ShowOffer(WeaponSmallHandler cell, CharObject hero, int id, int index)
     {
         cell.SetInfo(id, true);
-        cell.SetEnoughMoney(CanPay(hero, id));
+        cell.SetEnoughMoney(CanPay(hero, id, index));
         cell.SetActive(true);
         UIEvent(cell).parameter = index;
     }
 
-    private static bool CanPay(CharObject hero, int id) =>
-        ManagerWeapon.Instance.GetItem(id) is { } weapon && (weapon.IsCrafting ? hero.CheckCraftWeapon(id) : hero.Money >= weapon.Price);
+    /// <summary>A borrowed weapon is lit by its price alone.</summary>
+    private static bool CanPay(CharObject hero, int id, int index) =>
+        ManagerWeapon.Instance.GetItem(id) is { } weapon && (weapon.IsCrafting && index != Rent ? hero.CheckCraftWeapon(id) : hero.Money >= weapon.Price);
 
     private void UpdateWeaponSelect(CharObject hero)
     {
@@ -227,7 +228,7 @@ public sealed partial class PanelBattleStore : PanelBase, IBattleStore
         fxSelectWeapon.LocalPosition = Vector3.Zero;
         fxSelectWeapon.LocalScale = Vector3.One;
         if (_curSelectIndex <= Rent)
-            SetColor(btnBuy, CanPay(hero, id) ? Color.White : new Color(0.55f, 0.55f, 0.55f));
+            SetColor(btnBuy, CanPay(hero, id, _curSelectIndex) ? Color.White : new Color(0.55f, 0.55f, 0.55f));
     }
 
     private WeaponSmallHandler? CellOf(int index) => index switch
