@@ -39,6 +39,9 @@ for (var i = 0; i < args.Length; i++)
             options = options with { ContentFolder = value };
             i++;
             break;
+        case "--help":
+            Console.WriteLine(Usage);
+            return 0;
         case "--developer":
             options = options with { AllowsTypedLogin = true };
             break;
