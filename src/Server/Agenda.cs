@@ -1,13 +1,26 @@
 namespace Runemarch.Server;
 
-/// <summary>What the server has to do later, by time.</summary>
-public sealed class Agenda(Func<double> clock)
+/// <summary>The server's clock and calendar, and what it has to do later.</summary>
+public sealed class Agenda(TimeProvider time)
 {
+    private const int SecondsOfDay = 86400;
+
+    private readonly long _start = time.GetTimestamp();
     private readonly PriorityQueue<Appointment, (double Due, long Order)> _waiting = new();
     private long _order;
 
     /// <summary>Seconds since the server's start.</summary>
-    public double Now => clock();
+    public double Now => time.GetElapsedTime(_start).TotalSeconds;
+
+    public DateTimeOffset Date => time.GetUtcNow();
+
+    /// <summary>Seconds since 1970.</summary>
+    public long Seconds => Date.ToUnixTimeSeconds();
+
+    /// <summary>Days since 1970.</summary>
+    public int Day => (int)(Seconds / SecondsOfDay);
+
+    public double SecondsOfDayLeft => SecondsOfDay - (double)Date.ToUnixTimeMilliseconds() / 1000 % SecondsOfDay;
 
     /// <summary>When the next entry is due; infinite when there is none.</summary>
     public double NextDue

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text;
 using Runemarch.Client.Net;
+using Runemarch.Server.Matches;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 
@@ -50,6 +51,7 @@ public sealed class LoginDesk
         commands.OnTell(Protocol.CMD_SIMP_CMD2, Protocol.CSIMP_CMD_UI_TUT_END, EndTutorial);
         commands.OnTell(Protocol.CMD_SIMP_CMD2, Protocol.CSIMP_CMD_SET_PLAYER_INFO, ChangeProfile);
         commands.OnAsk(Protocol.CMD_RCB_SIMP_STR_CMD1, Protocol.CSIMP_SCMD_GET_EDIT_NAME, Rename);
+        AwaitNextDay();
     }
 
     /// <summary>A client that says nothing is sent away.</summary>
@@ -113,14 +115,14 @@ public sealed class LoginDesk
             return;
         from.IsInside = true;
         BeginDay(player);
-        from.Send(PlayerPushes.Clock());
+        from.Send(PlayerPushes.Clock(_realm.Agenda.Seconds));
         from.Send(PlayerPushes.Features(player.State));
-        from.Send(PlayerPushes.Profile(player.State, _realm.Rules));
+        from.Send(PlayerPushes.Profile(player.State, _realm.Rules, _realm.Agenda.Seconds));
         from.Send(PlayerPushes.Runes(_realm.Rules));
         from.Send(PlayerPushes.Weapons(_realm.Rules));
         from.Send(PlayerPushes.SummonSkills(_realm.Rules));
         from.Send(StagePushes.All(_realm.Stages.OpenFirst(player)));
-        from.Send(PlayerPushes.MatchRecord(player.State));
+        from.Send(PlayerPushes.MatchRecord(player.State, _realm.Rules, _realm.Agenda.Seconds));
         from.Send(PlayerPushes.Gold(player.State));
         from.HeroesDue?.Cancel();
         from.HeroesDue = _realm.Agenda.In(HeroesAfter, () => SendHeroes(from));
@@ -133,16 +135,39 @@ public sealed class LoginDesk
     {
         to.HeroesDue?.Cancel();
         to.HeroesDue = null;
-        to.Send(PlayerPushes.Heroes(to.Player!.State, _realm.Rules));
+        to.Send(PlayerPushes.Heroes(to.Player!.State, _realm.Rules.Heroes));
     }
 
-    private void BeginDay(Player player)
+    /// <summary>False when the player's day goes on.</summary>
+    private bool BeginDay(Player player)
     {
-        var today = (int)(DateTimeOffset.UtcNow.ToUnixTimeSeconds() / 86400);
-        if (player.State.Today.Day == today)
-            return;
-        player.State.Today = new DayCounts { Day = today };
+        var state = player.State;
+        if (state.Today.Day == _realm.Agenda.Day)
+            return false;
+        state.Today = new DayCounts { Day = _realm.Agenda.Day };
+        LadderRules.BeginSeason(state.OneOnOne, _realm.Agenda.Seconds);
+        LadderRules.BeginSeason(state.TwoOnTwo, _realm.Agenda.Seconds);
         _realm.People.Touch(player);
+        return true;
+    }
+
+    /// <summary>Who plays through the night gets the new day too. A machine that slept is late for it, but not by much.</summary>
+    private void AwaitNextDay()
+    {
+        const double longestPause = 600;
+        _realm.Agenda.In(Math.Min(_realm.Agenda.SecondsOfDayLeft + 1, longestPause), () =>
+        {
+            AwaitNextDay();
+            foreach (var session in _realm.Sessions)
+            {
+                if (!session.IsInside || !BeginDay(session.Player!))
+                    continue;
+                var state = session.Player!.State;
+                session.Send(PlayerPushes.Profile(state, _realm.Rules, _realm.Agenda.Seconds));
+                session.Send(StagePushes.All(state));
+                session.Send(PlayerPushes.MatchRecord(state, _realm.Rules, _realm.Agenda.Seconds));
+            }
+        });
     }
 
     private void CreatePlayer(Session from, FlashAsyncResponse body)
@@ -177,7 +202,7 @@ public sealed class LoginDesk
             player.State.Renames++;
             _realm.People.Touch(player);
             from.Send(PlayerPushes.Self(player));
-            from.Send(PlayerPushes.Profile(player.State, _realm.Rules));
+            from.Send(PlayerPushes.Profile(player.State, _realm.Rules, _realm.Agenda.Seconds));
             from.Send(PlayerPushes.Gold(player.State));
         }
         from.Send(PlayerPushes.NameResult(result));
@@ -267,6 +292,6 @@ public sealed class LoginDesk
                 return;
         }
         _realm.People.Touch(from.Player);
-        from.Send(PlayerPushes.Profile(state, _realm.Rules));
+        from.Send(PlayerPushes.Profile(state, _realm.Rules, _realm.Agenda.Seconds));
     }
 }

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Diagnostics;
 using Runemarch.Engine;
 using Runemarch.Server.Matches;
 using Runemarch.Server.People;
@@ -24,20 +23,21 @@ public sealed class Realm
     private readonly CommandTable _commands = new();
     private volatile bool _isOver;
 
-    /// <param name="clock">Seconds; a test has its own.</param>
-    public Realm(ServerOptions options, Store store, RuleBook rules, Func<double>? clock = null)
+    /// <param name="time">A test has its own.</param>
+    public Realm(ServerOptions options, Store store, RuleBook rules, TimeProvider? time = null)
     {
-        var watch = Stopwatch.StartNew();
         Options = options;
         Rules = rules;
-        Agenda = new Agenda(clock ?? (() => watch.Elapsed.TotalSeconds));
-        People = new PeopleBook(store);
+        Agenda = new Agenda(time ?? TimeProvider.System);
+        People = new PeopleBook(store, Agenda);
         Matches = new MatchDesk(this, _commands);
         Stages = new StageDesk(this, _commands);
         Logins = new LoginDesk(this, _commands);
     }
 
     public ServerOptions Options { get; }
+
+    public IReadOnlyCollection<Session> Sessions => _sessions;
 
     public Agenda Agenda { get; }
 

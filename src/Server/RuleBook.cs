@@ -44,12 +44,20 @@ public sealed class RuleBook : IDisposable
     /// <summary>The group of heroes that computer opponents come from; 0 takes those of the stage.</summary>
     public int ComputerGroup => AIPlayerDataPacket.Instance.DataList is [var first, ..] ? first.id : 0;
 
+    /// <summary>A relay may run without the game's content: then everything goes.</summary>
+    private static bool HasTables => WeaponDataPacket.Instance.DataList.Count > 0;
+
     public StageGameData? GetStage(int id) => GameData.Instance.GetStageData(id);
 
     public bool IsRuneUnique(int id) => GameData.Instance.GetRunesData(id) is { Rarity: GameDef.RUNE_RARITY_UNIQUE };
 
-    /// <summary>Without tables every hero is as good as another.</summary>
-    public bool HasHero(int id) => id > 0 && (HeroDataPacket.Instance.DataList.Count == 0 || HeroDataPacket.Instance.GetData(id) is not null);
+    public bool HasHero(int id) => id > 0 && (!HasTables || HeroDataPacket.Instance.GetData(id) is not null);
+
+    public bool IsSummonSkill(int id) => id is > 0 and <= LastSummonSkill && (!HasTables || GameData.Instance.GetSkillData(id) is not null);
+
+    public bool IsCommonWeapon(int id) => !HasTables || GameData.Instance.GetWeaponsData(id) is { Rarity: < GameDef.WEAPON_RARITY_UNIQUE };
+
+    public bool HasRune(int id) => !HasTables || GameData.Instance.GetRunesData(id) is not null;
 
     public bool HasSkin(int id) => GameData.Instance.GetSkinData(id) is not null;
 
@@ -57,6 +65,10 @@ public sealed class RuleBook : IDisposable
 
     /// <summary>What the next use costs after that many earlier ones.</summary>
     public int GetPrice(int column, int earlierUses) => GameData.GetUseNumValue(column, earlierUses);
+
+    public int MatchMoneyOfDay => GetPrice(50, 0);
+
+    public int MatchEnergyOfDay => GetPrice(51, 0);
 
     public bool IsAllowed(string text) => !GameData.CheckStrFilter(text);
 

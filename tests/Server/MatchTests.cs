@@ -109,6 +109,34 @@ public sealed class MatchTests
     }
 
     [Fact]
+    public void Two_friends_pay_for_a_stage_and_win_it_together()
+    {
+        const int stage = 4001;
+        using var home = new TestRealm();
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        bob.Client.Player.State.Energy = 5;
+        Assert.Equal((3, 9), Invite(9));
+        Assert.Equal((0, stage), Invite(stage));
+        Assert.Equal(42, Accept());
+        bob.Client.Player.State.Energy = 60;
+        Assert.Equal(0, Accept());
+        foreach (var (fighter, hero) in new[] { (ada, 1), (bob, 2) })
+            Assert.Equal(0, fighter.Client.Ask(59, message => message.U16(hero).U8(0)).ReadUInt8());
+        Fighter.PlayOn(home, () => ada.Script.IsFinished && bob.Script.IsFinished, ada, bob);
+        ada.EndMatch();
+        var state = ada.Client.Player.State;
+        Assert.Equal((54, 103, 500, true), (state.Energy, state.FreeGold, state.OneOnOne.Score, state.Stages[stage].Stars[0]));
+
+        (int, int) Invite(int to)
+        {
+            var answer = ada.Client.Ask(49, message => message.U8(ManagerMatch.FIGHT_FRIEND_WEAPON).I32(to).U32(bob.Client.Id));
+            return (answer.ReadUInt8(), answer.ReadInt32());
+        }
+
+        int Accept() => bob.Client.Ask(50, message => message.U8(ManagerMatch.FIGHT_FRIEND_WEAPON).I32(stage).U32(ada.Client.Id)).ReadUInt8();
+    }
+
+    [Fact]
     public void A_watcher_sees_the_whole_match()
     {
         using var home = new TestRealm();
@@ -166,6 +194,9 @@ public sealed class MatchTests
     [InlineData("a short body", ProtocolFight.FIGHT_PASS_ATTACK_NEW, 9, "E803")]
     [InlineData("a lying count", ProtocolFight.FIGHT_PASS_MOVE, 9, "E803FF0101")]
     [InlineData("the other's unit", ProtocolFight.FIGHT_PASS_ATTACK_NEW, 9, "E9030101")]
+    [InlineData("a second set-up", ProtocolFight.FIGHT_PASS_HERO_SET, 9, "E803000000000000000000000000")]
+    [InlineData("a weapon that nobody has", ProtocolFight.FIGHT_PASS_HERO_SET, 9, "0500000C5A1B65000000000000000000000000000000000000000000000000000000")]
+    [InlineData("a weapon that nobody lends", ProtocolFight.FIGHT_PASS_HERO_SET, 9, "0500000065000000E903000000")]
     public void Forbidden_commands_end_the_match(string what, uint type, int turn, string body)
     {
         Assert.NotEmpty(what);

@@ -59,6 +59,58 @@ public sealed class StageTests
     }
 
     [Fact]
+    public void Energy_can_be_bought_while_some_is_missing()
+    {
+        using var home = new TestRealm();
+        UseNumDataPacket.Fill(new UseNumGameData { id = 0, value = Prices(80) }, new UseNumGameData { id = 1, value = Prices(90) });
+        var client = home.Enter("a");
+        var state = client.Player.State;
+        Assert.Equal((0, 100), (Buy(), state.FreeGold));
+        state.Energy = 7;
+        Assert.Equal((1, 60, 20), (Buy(), state.Energy, state.FreeGold));
+        Assert.Equal([366, 111], client.HeardIds);
+        state.Energy = 7;
+        Assert.Equal((0, 7, 20), (Buy(), state.Energy, state.FreeGold));
+
+        int Buy() => client.Ask(329, message => message.U32(11).I32(60)).ReadUInt8();
+
+        static int[] Prices(int gold) => [0, 0, gold, .. new int[UseNumGameData.MAX_USETYPE_NUM - 3]];
+    }
+
+    [Fact]
+    public void A_stage_gives_its_special_reward_once_it_is_won_and_only_once()
+    {
+        using var home = new TestRealm();
+        var client = home.Enter("a");
+        Assert.Equal([1, 2, 3], new[] { 9999, 4002, 4001 }.Select(Take));
+        Enter(client, 4001);
+        End(client, 4001, winType: 2);
+        client.Clear();
+        Assert.Equal(0, Take(4001));
+        Assert.Equal([489, 372, 366, 111], client.HeardIds);
+        Assert.Equal(4, Take(4001));
+        Assert.Equal(2, client.Player.State.UpgradeStones);
+
+        int Take(int stage) => client.Ask(64, message => message.I32(stage)).ReadUInt8();
+    }
+
+    [Fact]
+    public void A_new_day_comes_also_to_those_who_play_through_the_night()
+    {
+        using var home = new TestRealm();
+        var client = home.Enter("a");
+        for (var run = 0; run < StagePushes.DailyRuns; run++)
+            Enter(client, 4001, ManagerMatch.FIGHT_DAILY);
+        client.Clear();
+        home.Sleep(TimeSpan.FromHours(14));
+        Assert.Equal(37, Enter(client, 4001, ManagerMatch.FIGHT_DAILY));
+        client.Clear();
+        home.Sleep(TimeSpan.FromHours(2));
+        Assert.Equal([366, 489, 76], client.HeardIds);
+        Assert.Equal(0, Enter(client, 4001, ManagerMatch.FIGHT_DAILY));
+    }
+
+    [Fact]
     public void A_battle_that_was_left_pays_nothing()
     {
         using var home = new TestRealm();

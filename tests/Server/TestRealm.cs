@@ -12,25 +12,26 @@ internal sealed class TestRealm : IDisposable
 {
     private readonly RuleBook _rules = new("");
     private readonly World.Scope _scope;
-    private double _now;
+    private readonly Clock _clock = new();
 
     public TestRealm(Func<ServerOptions, ServerOptions>? change = null, string file = "")
     {
         _scope = _rules.World.Enter();
         StageDataPacket.Fill(Stages);
         HeroDataPacket.Fill(new HeroGameData { id = 1 }, new HeroGameData { id = 2 });
+        WeaponDataPacket.Fill(new WeaponGameData { id = 101 }, new WeaponGameData { id = 7002, Rarity = GameDef.WEAPON_RARITY_UNIQUE });
         var options = new ServerOptions { AllowsTypedLogin = true, ShortestWin = 0 };
         Store = new Store(file);
-        Realm = new Realm(change?.Invoke(options) ?? options, Store, _rules, () => _now);
+        Realm = new Realm(change?.Invoke(options) ?? options, Store, _rules, _clock);
     }
 
     public static StageGameData[] Stages =>
     [
-        new() { id = 3, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, time = 60 },
+        new() { id = 3, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, time = 60, r_money = 500 },
         new()
         {
             id = 4001, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, ap = 6, turn = 30, r_exp = 50, r_money = 70, r_lose_money = 5,
-            fr_type = GameDef.REWARD_TYPE_GOLD, fr_num = 3,
+            fr_type = GameDef.REWARD_TYPE_GOLD, fr_num = 3, spr_type = GameDef.REWARD_TYPE_UPGRADE_STONE, spr_num = 2,
         },
         new() { id = 4002, ifopen = StageGameData.STAGE_ACTIVE_STAGE_FINISH, openvalue = 4001 },
         new() { id = 4003, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, costType = GameDef.REWARD_TYPE_MONEY, cost = 1_000_000 },
@@ -57,8 +58,18 @@ internal sealed class TestRealm : IDisposable
     /// <summary>Moves the clock in small steps, so that what follows from something due comes in its own time.</summary>
     public void Pass(double seconds)
     {
-        for (var end = _now + seconds; _now < end; _now = Math.Min(end, _now + 0.25))
+        for (var left = seconds; left > 0; left -= 0.25)
+        {
             Realm.Step();
+            _clock.Now += TimeSpan.FromSeconds(Math.Min(left, 0.25));
+        }
+        Realm.Step();
+    }
+
+    /// <summary>Long times in one step.</summary>
+    public void Sleep(TimeSpan time)
+    {
+        _clock.Now += time;
         Realm.Step();
     }
 
@@ -67,6 +78,17 @@ internal sealed class TestRealm : IDisposable
         _scope.Dispose();
         _rules.Dispose();
         Store.Dispose();
+    }
+
+    private sealed class Clock : TimeProvider
+    {
+        public DateTimeOffset Now { get; set; } = new(2026, 1, 1, 9, 0, 0, TimeSpan.Zero);
+
+        public override DateTimeOffset GetUtcNow() => Now;
+
+        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+        public override long GetTimestamp() => Now.Ticks;
     }
 }
 

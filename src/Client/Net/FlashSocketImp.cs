@@ -164,7 +164,7 @@ public sealed class FlashSocketImp : IDisposable
                 yield return null;
             if (_rawSocket != socket)
                 yield break;
-            if (!Succeeded(receive) || receive.Result < 1)
+            if (!Succeeded(receive) || receive.Result < 1 || !socket.Connected)
             {
                 Abort("Receive");
                 yield break;

@@ -96,7 +96,7 @@ public sealed class ManagerReplay
         {
             return reader.ReadUInt16() == REPLAY_DATA_VERSION ? ReadHeader(reader) : null;
         }
-        catch (Exception e) when (e is IOException or FormatException or ArgumentException)
+        catch (Exception e) when (e is IOException or FormatException or ArgumentException or InvalidDataException)
         {
             Log.Warn("Replay格式不同");
             return null;

@@ -124,10 +124,11 @@ public sealed partial class NetReceiverGlobal
         GameGlobal.Instance.StageID = prt.ReadC_WORD();
         GameGlobal.Instance.RandSeed = prt.ReadC_Int();
         GameGlobal.Instance.BattleName = ReadText(prt);
+        // A recorded match names the computer's players by these, so none may be left from the match before.
+        match.TeamMode = teamMode;
         match.AInum = match.AIid = match.AIscore = 0;
         if (teamMode == 0 || match.GetAITeam() != 0)
             return;
-        match.TeamMode = teamMode;
         match.AInum = prt.ReadC_Int();
         match.AIid = prt.ReadC_Int();
         match.AIscore = prt.ReadC_Int();

@@ -125,6 +125,7 @@ public sealed partial class SceneGlobal
             yield break;
         }
 
+        HideLoadingRabbit();
         LoginState = eLoginState.Scene;
         EnterScene();
         while (LoginState == eLoginState.Scene)

@@ -88,6 +88,8 @@ public sealed partial class Battle
 
     private static int OtherTeam(int team) => team == 1 ? 2 : 1;
 
+    public int HeroOf(Player player) => Find(player)?.Seat.Hero ?? 0;
+
     /// <summary>The other side's mean score, by which a win is weighed.</summary>
     public int ScoreAgainst(Player player)
     {

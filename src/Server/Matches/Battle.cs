@@ -39,6 +39,9 @@ public sealed partial class Battle
     /// <summary>Nobody is left in it.</summary>
     public bool IsOver { get; private set; }
 
+    /// <summary>Several clients play it.</summary>
+    public bool IsShared => _fighters.Count > 1;
+
     /// <summary>A client's command takes its place in the order, and goes to all.</summary>
     public void Relay(Player player, ReadOnlySpan<byte> message)
     {
@@ -78,9 +81,10 @@ public sealed partial class Battle
 
     public void SetLoading(Player player, int percent)
     {
-        if (Find(player) is not { } fighter)
+        // Only progress is news: nobody can flood the others with it.
+        if (Find(player) is not { } fighter || percent <= fighter.Loading)
             return;
-        fighter.Loading = Math.Clamp(percent, 0, 100);
+        fighter.Loading = Math.Min(percent, 100);
         TellLoading(fighter);
         if (_fighters.TrueForAll(static other => other.Loading >= 100))
             BeginHeroSetUp();
@@ -152,7 +156,23 @@ public sealed partial class Battle
         if (pass.SyncTurn > Furthest)
             return false;
         var unit = PassRules.UnitOf(pass.Type, pass.Body);
-        return unit < 0 || !_fighters.Exists(other => other != from && !other.HasLost && other.Units.Contains(unit));
+        if (unit >= 0 && _fighters.Exists(other => other != from && !other.HasLost && other.Units.Contains(unit)))
+            return false;
+        return pass.Type != ProtocolFight.FIGHT_PASS_HERO_SET || (!from.Units.Contains(unit) && MayUse(from, new HeroSetUp(pass.Body)));
+    }
+
+    /// <summary>Everything is the player's own, but for one weapon that its owner lends, once a day.</summary>
+    private bool MayUse(Fighter from, HeroSetUp hero)
+    {
+        if (!hero.Holds(_realm.Rules))
+            return false;
+        if (hero.BorrowedWeapon == 0)
+            return true;
+        var isLent = _realm.People.Find(hero.Lender)?.State.LentWeapon == hero.BorrowedWeapon && hero.Lender != from.Player.Id;
+        if (!isLent || !from.Player.State.Today.Lenders.Add(hero.Lender))
+            return false;
+        _realm.People.Touch(from.Player);
+        return true;
     }
 
     private static void TakeNote(Fighter from, Pass pass)

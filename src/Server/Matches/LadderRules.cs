@@ -9,6 +9,19 @@ public static class LadderRules
     private const int Lowest = 500;
     private const int MostAtOnce = 50;
     private const double Spread = 400;
+    private const long SeasonLength = 30 * 86400;
+
+    public static long SecondsOfSeasonLeft(long now) => SeasonLength - now % SeasonLength;
+
+    /// <summary>The best score of a season counts from where the player stands at its beginning.</summary>
+    public static void BeginSeason(Ladder ladder, long now)
+    {
+        var season = (int)(now / SeasonLength);
+        if (ladder.Season == season)
+            return;
+        ladder.Season = season;
+        ladder.SeasonHigh = ladder.Score;
+    }
 
     public static void Settle(Ladder ladder, int scoreAgainst, int result)
     {

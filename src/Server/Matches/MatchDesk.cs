@@ -1,4 +1,3 @@
-using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
@@ -8,7 +7,7 @@ using Runemarch.Server.Stages;
 namespace Runemarch.Server.Matches;
 
 /// <summary>Brings players together: invitations, rooms, the search, and the way into and out of a match.</summary>
-public sealed class MatchDesk
+public sealed partial class MatchDesk
 {
     private const double InvitationTime = 60;
 
@@ -23,6 +22,16 @@ public sealed class MatchDesk
         PlayerLeft = 13,
         RoomGone = 14,
         SameHero = 2,
+        NotEnoughEnergy = 42,
+    }
+
+    /// <summary>Why nobody is invited to a stage for two.</summary>
+    private enum LegendRefusal
+    {
+        NotNow = 1,
+        Busy = 2,
+        BadData = 3,
+        NotEnoughEnergy = 4,
     }
 
     private static readonly int[] searchTypes =
@@ -97,7 +106,9 @@ public sealed class MatchDesk
                 return;
             }
             battle.GiveUp(player);
-            session.Send(MatchPushes.Leave(ManagerMatch.LEAVE_BATTLE_BREAK));
+            // Alone against the computer the client has left by itself, and said so.
+            if (battle.IsShared)
+                session.Send(MatchPushes.Leave(ManagerMatch.LEAVE_BATTLE_BREAK));
         }
         else if (player.Room is { } room)
         {
@@ -152,12 +163,22 @@ public sealed class MatchDesk
         int fightType = body.ReadUInt8();
         var stage = body.ReadInt32();
         var guest = _realm.People.Find(body.ReadUInt32());
-        var isOpen = _realm.Rules.GetStage(stage) is not null && fightType == ManagerMatch.FIGHT_FRIEND_WEAPON;
-        var refusal = isOpen ? Refuse(from.Player!, guest, fightType) : Refusal.WrongKind;
+        var refusal = RefuseLegend(from.Player!, guest, fightType, stage);
         // The page reads the stage even from a refusal.
-        question.Reply(Question.Answer(refusal is null ? Question.Done : Question.Failed).I32(stage));
+        question.Reply(Question.Answer((int?)refusal ?? Question.Done).I32(stage));
         if (refusal is null)
             Ask(from.Player!, guest!, fightType, stage);
+    }
+
+    private LegendRefusal? RefuseLegend(Player host, Player? guest, int fightType, int stage)
+    {
+        if (fightType != ManagerMatch.FIGHT_FRIEND_WEAPON || _realm.Rules.GetStage(stage) is not { } row || !_realm.Stages.IsOpen(host, row))
+            return LegendRefusal.BadData;
+        if (!_realm.Stages.HasEnergyFor(host, row))
+            return LegendRefusal.NotEnoughEnergy;
+        if (Refuse(host, guest, fightType) is null)
+            return null;
+        return guest is { IsOnline: true } && IsBusy(guest) ? LegendRefusal.Busy : LegendRefusal.NotNow;
     }
 
     private Refusal? Refuse(Player host, Player? guest, int fightType)
@@ -187,6 +208,11 @@ public sealed class MatchDesk
         if (FindInvitation(guest, body) is not { } room || IsBusy(guest))
         {
             question.Reply((int)Refusal.RoomGone);
+            return;
+        }
+        if (SharedStageOf(room.FightType, room.Stage) is { } row && !_realm.Stages.HasEnergyFor(guest, row))
+        {
+            question.Reply((int)Refusal.NotEnoughEnergy);
             return;
         }
         room.Limit?.Cancel();
@@ -290,154 +316,5 @@ public sealed class MatchDesk
         if (!room.IsSearching)
             return MatchPushes.Room(2, room.Seats, room.FightType).State(room.State);
         return MatchPushes.Room(MatchPushes.IsTeamFight(room.FightType) ? 4 : 2, room.Seats, room.FightType).Searching(_realm.Options.SearchTime.To);
-    }
-
-    private void BeginSearch(Room room)
-    {
-        room.State = ManagerMatch.MAP_STATE_LOOK;
-        var (from, to) = _realm.Options.SearchTime;
-        room.Limit = _realm.Agenda.In(from + (to - from) * _realm.Chance.NextDouble(), () => MeetComputer(room));
-        Tell(room, Describe(room));
-        _searching.Add(room);
-        if (FindOpponents(room.FightType) is { } rooms)
-            Begin(rooms, new MatchSetUp(NewName(), room.FightType, room.Stage, _realm.Chance.Next()), isOneTeam: false);
-    }
-
-    /// <summary>Rooms that fill both teams, those of the first team in front; null when there aren't enough.</summary>
-    private List<Room>? FindOpponents(int fightType)
-    {
-        var waiting = _searching.FindAll(room => room.FightType == fightType && room.IsPresent);
-        if (!MatchPushes.IsTeamFight(fightType))
-            return waiting.Count >= 2 ? waiting[..2] : null;
-        var pairs = waiting.FindAll(static room => room.Seats.Count == 2);
-        var singles = waiting.FindAll(static room => room.Seats.Count == 1);
-        if (pairs.Count + singles.Count / 2 < 2)
-            return null;
-        return pairs.Count switch
-        {
-            0 => singles[..4],
-            1 => [pairs[0], .. singles[..2]],
-            _ => pairs[..2],
-        };
-    }
-
-    /// <summary>Nobody else searched: the computer fills the places.</summary>
-    private void MeetComputer(Room room)
-    {
-        const int othersInSecondTeam = 2;
-        const int partnerAndOpponents = 3;
-        var isAlone = room.Seats.Count == 1 && MatchPushes.IsTeamFight(room.FightType);
-        var opponents = _realm.Rules.ComputerGroup;
-        var setUp = new MatchSetUp(NewName(), room.FightType, room.Stage, _realm.Chance.Next())
-        {
-            TeamMode = isAlone ? partnerAndOpponents : othersInSecondTeam,
-            AIId = opponents,
-            AICount = isAlone ? 3 : room.Seats.Count,
-            AIScore = MatchPushes.LadderOf(room.Seats[0].Player.State, room.FightType).Score,
-        };
-        Begin([room], setUp, isOneTeam: true);
-    }
-
-    private void Begin(List<Room> rooms, MatchSetUp setUp, bool isOneTeam)
-    {
-        const int bossesInSecondTeam = 2;
-        var seats = rooms.SelectMany(static room => room.Seats).ToList();
-        for (var i = 0; i < seats.Count; i++)
-            seats[i].Team = isOneTeam || i < seats.Count / 2 ? 1 : 2;
-        if (setUp.FightType == ManagerMatch.FIGHT_FRIEND_WEAPON)
-            setUp = setUp with { TeamMode = bossesInSecondTeam, AICount = 2 };
-        foreach (var room in rooms)
-        {
-            room.Limit?.Cancel();
-            _searching.Remove(room);
-            foreach (var seat in room.Seats)
-                seat.Player.Room = null;
-        }
-        _battles.Add(new Battle(_realm, setUp, seats));
-    }
-
-    /// <summary>
-    /// All who search at the same time hear of one stage: a client may read the answer to its search only when the match
-    /// has begun already.
-    /// </summary>
-    private int PickStage(int fightType) =>
-        _searching.Find(room => room.FightType == fightType)?.Stage
-        ?? _realm.Rules.PickMatchStage(MatchPushes.IsTeamFight(fightType), _realm.Chance);
-
-    /// <summary>Begins with the time, by which lists of battles are ordered.</summary>
-    private string NewName() =>
-        DateTimeOffset.UtcNow.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture) + (++_lastBattle).ToString("D4", CultureInfo.InvariantCulture);
-
-    private void PassOn(Session from, FlashAsyncResponse body)
-    {
-        const int chatLength = 8;
-        const int pingLength = 16;
-        uint type = body.ReadUInt16();
-        var length = type == Protocol.PASS_TYPE_BATTLE_CHAT ? chatLength : type == Protocol.PASS_TYPE_BATTLE_PINGSPOT ? pingLength : -1;
-        if (from.Player!.Battle is not { } battle || body.Left != length || !from.MaySpeak(_realm.Agenda.Now))
-            return;
-        var message = new FlashBaseRequest(Protocol.PRT_MAP_PASS).U32(from.Player.Id).U16((int)type);
-        message.Write(body.ReadBytes(length)!);
-        battle.Tell(message);
-    }
-
-    private void ReportFault(Session from, FlashAsyncResponse body, Question question)
-    {
-        from.Player!.Battle?.Void(from.Player);
-        question.Reply(Question.Done);
-    }
-
-    private void Watch(Session from, FlashAsyncResponse body, Question question)
-    {
-        if (_realm.People.Find(body.ReadUInt32())?.Battle is not { } battle || IsBusy(from.Player!))
-        {
-            question.Reply(Question.Failed);
-            return;
-        }
-        question.Reply(Question.Done);
-        StopWatching(from);
-        battle.Watch(from);
-    }
-
-    private void StopWatching(Session from, FlashAsyncResponse body, Question question)
-    {
-        StopWatching(from);
-        question.Reply(Question.Done);
-    }
-
-    public void StopWatching(Session watcher)
-    {
-        foreach (var battle in _battles)
-        {
-            if (battle.StopWatching(watcher))
-                return;
-        }
-    }
-
-    private void End(Session from, FlashAsyncResponse body, Question question)
-    {
-        var player = from.Player!;
-        body.ReadInt32();
-        body.ReadInt32();
-        var heroKills = Math.Clamp(body.ReadInt32(), 0, 100);
-        var minionKills = Math.Clamp(body.ReadInt32(), 0, 1000);
-        if (player.Battle is not { } battle || battle.TakeResult(player) is not { } result)
-        {
-            question.Reply(Question.Failed);
-            return;
-        }
-        var type = battle.SetUp.FightType;
-        var ladder = MatchPushes.LadderOf(player.State, type);
-        if (type is ManagerMatch.FIGHT_RANK_1V1 or ManagerMatch.FIGHT_RANK_2V2)
-            LadderRules.Settle(ladder, battle.ScoreAgainst(player), result);
-        var counts = type is ManagerMatch.FIGHT_RANK_1V1 or ManagerMatch.FIGHT_RANK_2V2 ? player.State.Ranked : player.State.Free;
-        counts.Wins += result == StageDesk.Win ? 1 : 0;
-        counts.HeroKills += heroKills;
-        counts.MinionKills += minionKills;
-        _realm.People.Touch(player);
-        if (_realm.Rules.GetStage(battle.SetUp.Stage) is { } row)
-            _realm.Stages.Pay(from, row, result, isFirst: false);
-        from.Send(PlayerPushes.MatchRecord(player.State));
-        question.Reply(Question.Answer(Question.Done).I32(PlayerRank.GetRank(ladder.Score)).I32(ladder.Score));
     }
 }

@@ -39,7 +39,7 @@ public static class PassRules
     /// <summary>The body has the length that its own counts tell.</summary>
     public static bool IsWellFormed(uint type, ReadOnlySpan<byte> body) => type switch
     {
-        ProtocolFight.FIGHT_PASS_HERO_SET => IsHeroSet(body),
+        ProtocolFight.FIGHT_PASS_HERO_SET => new HeroSetUp(body).IsWhole,
         ProtocolFight.FIGHT_PASS_SWITCH => IsSync(body),
         ProtocolFight.FIGHT_PASS_MOVE => body.Length >= 3 && body.Length == 3 + 2 * body[2],
         ProtocolFight.FIGHT_PASS_SURRENDER => body.Length == 5,
@@ -76,21 +76,6 @@ public static class PassRules
 
     /// <summary>Half-turns count from 1, and team 1 begins.</summary>
     public static int TeamOf(int halfTurn) => halfTurn % 2 == 1 ? 1 : 2;
-
-    private static bool IsHeroSet(ReadOnlySpan<byte> body)
-    {
-        var at = 2;
-        return SkipList(body, ref at, 2, 2) && SkipList(body, ref at, 12, 2) && (at += 8) <= body.Length
-            && SkipList(body, ref at, 13, 2) && at == body.Length;
-    }
-
-    private static bool SkipList(ReadOnlySpan<byte> body, ref int at, int count, int width)
-    {
-        if (at >= body.Length || (body[at] != 0 && body[at] != count))
-            return false;
-        at += 1 + body[at] * width;
-        return at <= body.Length;
-    }
 
     /// <summary>Short: where the player stands. Full: also the random draw and a picture of all units.</summary>
     private static bool IsSync(ReadOnlySpan<byte> body)

@@ -1,5 +1,6 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Server.Matches;
 using Runemarch.Server.People;
 
 namespace Runemarch.Server.Messages;
@@ -15,7 +16,6 @@ public static class PlayerPushes
     private const int CopiesOfWeapon = 2;
     private const int CopiesOfRune = 4;
     private const int FriendPlaces = 50;
-    private const int SeasonDays = 30;
 
     private static readonly int[] features = [.. Enumerable.Range(1, 41)];
 
@@ -40,8 +40,7 @@ public static class PlayerPushes
     public static FlashBaseRequest Refuse(ACK_TYPE reason) =>
         new FlashBaseRequest(Protocol.PRT_REQUIRE).U16((int)REQ_TYPE.REQ_TYPE_LOGIN_ACK).I32((int)reason).I32(0);
 
-    public static FlashBaseRequest Clock() =>
-        new FlashBaseRequest(Protocol.PRT_SERVER_TIME_DATA).I64(DateTimeOffset.UtcNow.ToUnixTimeSeconds());
+    public static FlashBaseRequest Clock(long now) => new FlashBaseRequest(Protocol.PRT_SERVER_TIME_DATA).I64(now);
 
     public static FlashBaseRequest NameResult(int result) =>
         new FlashBaseRequest(Protocol.PRT_UPDATEDATA).U32(0).U8(1).U8((int)Protocol.PRO_DEF_CHANGE_NAME).I32(result);
@@ -54,19 +53,12 @@ public static class PlayerPushes
             .Add(3).Bits(state.ScreenTutorials.Concat(ScreenTutorialsWithoutScript))
             .Add(4).I32(0);
 
-    public static FlashBaseRequest Purse(PlayerState state) =>
-        new Parts(Protocol.PRT_PLAYER_SYNC_STATE)
-            .Add(1).I32(state.Money)
-            .Energy(state)
-            .Add(3).I32(state.Crafting)
-            .Add(4).I32(state.UpgradeStones);
-
-    public static FlashBaseRequest Profile(PlayerState state, RuleBook rules)
+    public static FlashBaseRequest Profile(PlayerState state, RuleBook rules, long now)
     {
         var (level, from, to) = rules.GetLevel(state.Exp);
         return new Parts(Protocol.PRT_PLAYER_SYNC_STATE)
             .Add(1).I32(state.Money)
-            .Energy(state)
+            .Energy(state, now)
             .Add(3).I32(state.Crafting)
             .Add(4).I32(state.UpgradeStones)
             .Add(5).I32(state.ShownSkin).I32(state.LentWeapon).U32(state.InviteBits)
@@ -77,12 +69,12 @@ public static class PlayerPushes
     }
 
     /// <summary>All heroes can be played; the collection of weapons and runes is complete.</summary>
-    public static FlashBaseRequest Heroes(PlayerState state, RuleBook rules)
+    public static FlashBaseRequest Heroes(PlayerState state, IEnumerable<int> heroes)
     {
-        var heroes = new Parts(Protocol.PRT_HERO);
-        foreach (var hero in rules.Heroes)
+        var message = new Parts(Protocol.PRT_HERO);
+        foreach (var hero in heroes)
         {
-            heroes.Add(hero)
+            message.Add(hero)
                 .U8(hero == DefaultHero ? 1 : 0)
                 .U8(FreeForAll)
                 .U8(WeaponPages)
@@ -93,7 +85,7 @@ public static class PlayerPushes
                 .I32(0)
                 .I32(0);
         }
-        return heroes;
+        return message;
     }
 
     public static FlashBaseRequest Runes(RuleBook rules)
@@ -123,21 +115,22 @@ public static class PlayerPushes
     public static FlashBaseRequest Gold(PlayerState state) =>
         new Parts(Protocol.PRT_PAY_STORE).Add(1).I32(state.BoughtGold).I32(state.FreeGold).U8(0);
 
-    public static FlashBaseRequest MatchRecord(PlayerState state) =>
+    public static FlashBaseRequest MatchRecord(PlayerState state, RuleBook rules, long now) =>
         new Parts(Protocol.PRT_MATCH_MODULE)
             .Add(1).I32(state.Free.Wins).I32(state.Free.HeroKills).I32(state.Free.MinionKills)
             .Add(2).I32(state.Ranked.Wins).I32(state.Ranked.HeroKills).I32(state.Ranked.MinionKills).I32(0)
-            .Add(3).Ladder(state.OneOnOne)
-            .Add(6).Ladder(state.TwoOnTwo);
+            .Add(3).Ladder(state.OneOnOne, now)
+            .Add(4).I32(state.Today.MatchMoney).I32(rules.MatchMoneyOfDay)
+            .Add(5).I32(state.Today.MatchEnergy).I32(rules.MatchEnergyOfDay)
+            .Add(6).Ladder(state.TwoOnTwo, now);
 
     private static IEnumerable<int> FirstTutorials => Enumerable.Range(166, 7);
 
     /// <summary>4 to 6 are the tutorial battles, which a new player still has to play.</summary>
     private static IEnumerable<int> ScreenTutorialsWithoutScript => Enumerable.Range(1, 15).Where(static bit => bit is < 4 or > 6);
 
-    private static Parts Energy(this Parts parts, PlayerState state)
+    private static Parts Energy(this Parts parts, PlayerState state, long now)
     {
-        var now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
         EnergyRules.Refresh(state, now);
         return parts.Add(2)
             .U16(state.Energy)
@@ -146,17 +139,11 @@ public static class PlayerPushes
             .I64(EnergyRules.SecondsUntilFull(state, now));
     }
 
-    private static Parts Ladder(this Parts parts, Ladder ladder) => parts
+    private static Parts Ladder(this Parts parts, Ladder ladder, long now) => parts
         .U8(PlayerRank.GetRank(ladder.Score))
         .I32(ladder.Score)
         .I32(ladder.SeasonHigh)
         .I32(ladder.LifeHigh)
         .I32(0)
-        .I64(SecondsOfSeason());
-
-    private static long SecondsOfSeason()
-    {
-        const long season = SeasonDays * 86400L;
-        return season - DateTimeOffset.UtcNow.ToUnixTimeSeconds() % season;
-    }
+        .I64(LadderRules.SecondsOfSeasonLeft(now));
 }

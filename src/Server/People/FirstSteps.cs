@@ -7,17 +7,13 @@ public static class FirstSteps
     private const int Gold = 100;
     private const int Crafting = 100;
 
-    public static PlayerState MakeState()
+    public static PlayerState MakeState(long now) => new()
     {
-        var now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
-        return new PlayerState
-        {
-            Created = now,
-            Money = Money,
-            FreeGold = Gold,
-            Crafting = Crafting,
-            Energy = EnergyRules.Maximum,
-            EnergyAt = now,
-        };
-    }
+        Created = now,
+        Money = Money,
+        FreeGold = Gold,
+        Crafting = Crafting,
+        Energy = EnergyRules.Maximum,
+        EnergyAt = now,
+    };
 }

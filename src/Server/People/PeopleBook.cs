@@ -4,7 +4,7 @@ using Runemarch.Engine;
 namespace Runemarch.Server.People;
 
 /// <summary>The players: found by account or id, made at their first login, stored when they have changed.</summary>
-public sealed class PeopleBook(Store store)
+public sealed class PeopleBook(Store store, Agenda agenda)
 {
     /// <summary>0 is the computer, 1 the tutorial; made-up people would follow.</summary>
     private const uint FirstId = 1000;
@@ -27,7 +27,7 @@ public sealed class PeopleBook(Store store)
     {
         if (FindKnown(account) is { } known)
             return known;
-        var player = Remember(new Player(++_lastId, account, FirstSteps.MakeState()));
+        var player = Remember(new Player(++_lastId, account, FirstSteps.MakeState(agenda.Seconds)));
         Touch(player);
         return player;
     }

@@ -54,6 +54,13 @@ public sealed class DayCounts
 
     public int EnergyBought { get; set; }
     public int DailyRuns { get; set; }
+
+    /// <summary>Earned in matches.</summary>
+    public int MatchMoney { get; set; }
+    public int MatchEnergy { get; set; }
+
+    /// <summary>Players whose weapon was borrowed.</summary>
+    public SortedSet<uint> Lenders { get; set; } = [];
 }
 
 public sealed class StageProgress
@@ -79,6 +86,7 @@ public sealed class Ladder
     public int Score { get; set; } = 500;
     public int SeasonHigh { get; set; } = 500;
     public int LifeHigh { get; set; } = 500;
+    public int Season { get; set; }
 }
 
 public sealed class MatchCounts

@@ -62,7 +62,6 @@ public static class Purse
                 state.UpgradeStones = Add(state.UpgradeStones, count);
                 break;
             case GameDef.REWARD_TYPE_ENERGY:
-                EnergyRules.Refresh(state, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
                 state.Energy = Math.Min(ushort.MaxValue, state.Energy + count);
                 break;
             case GameDef.REWARD_TYPE_EXP:

@@ -42,6 +42,8 @@ public sealed class StageDesk
         commands.OnAsk(Protocol.CMD_SINGLE_BATTLE_END, End);
         commands.OnAsk(Protocol.CMD_BATTLE_RECORD, static (_, _, question) => question.Reply(Question.Done));
         commands.OnAsk(Protocol.CMD_PAY_REBORN, Revive);
+        commands.OnAsk(Protocol.CMD_STAGE_SPECIAL_REWARD, TakeSpecialReward);
+        commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_BUY_ENERGY, BuyEnergy);
     }
 
     /// <summary>Opens what is open for everybody.</summary>
@@ -79,7 +81,7 @@ public sealed class StageDesk
             question.Reply((int)refusal);
             return;
         }
-        var now = DateTimeOffset.UtcNow;
+        var now = _realm.Agenda.Date;
         var battle = player.State.Battle = new StageBattle
         {
             Name = now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture) + player.Id,
@@ -107,8 +109,7 @@ public sealed class StageDesk
             return Refusal.NotNow;
         if (fightType == ManagerMatch.FIGHT_DAILY && state.Today.DailyRuns >= StagePushes.DailyRuns)
             return Refusal.DailyRunsUsedUp;
-        EnergyRules.Refresh(state, DateTimeOffset.UtcNow.ToUnixTimeSeconds());
-        if (state.Energy < row.ap)
+        if (!HasEnergyFor(player, row))
             return Refusal.NotEnoughEnergy;
         if (!Purse.TryPay(state, row.costType, row.cost))
             return row.costType == GameDef.REWARD_TYPE_GOLD ? Refusal.NotEnoughGold : Refusal.NotEnoughMoney;
@@ -127,7 +128,7 @@ public sealed class StageDesk
         }
         player.State.Battle = null;
         _realm.People.Touch(player);
-        var lasted = DateTimeOffset.UtcNow.ToUnixTimeSeconds() - battle.Began;
+        var lasted = _realm.Agenda.Seconds - battle.Began;
         if (report.WinType == Win && lasted < _realm.Options.ShortestWin)
             report = report with { WinType = Lose };
         Settle(from, row, report, question);
@@ -148,27 +149,67 @@ public sealed class StageDesk
         question.Reply(Question.Answer(Question.Done).U8(report.WinType).U8(isFirst ? 1 : 0).U8(stars.Count(static star => star)));
     }
 
-    /// <summary>Rewards of a battle, against the computer or a player. The cards go out before the answer that shows them.</summary>
-    public void Pay(Session to, StageGameData row, int winType, bool isFirst)
+    /// <summary>Rewards of a battle against the computer. The cards go out before the answer that shows them.</summary>
+    private void Pay(Session to, StageGameData row, int winType, bool isFirst)
+    {
+        var isWon = winType == Win;
+        Pay(to, row, winType, isFirst, isWon ? row.r_money : row.r_lose_money, isWon ? row.r_energy : row.r_lose_energy);
+    }
+
+    /// <summary>Rewards of a match. Money and energy have a limit a day.</summary>
+    public void PayMatch(Session to, StageGameData row, int winType)
+    {
+        var isWon = winType == Win;
+        var today = to.Player!.State.Today;
+        var money = Math.Clamp(_realm.Rules.MatchMoneyOfDay - today.MatchMoney, 0, isWon ? row.r_money : row.r_lose_money);
+        var energy = Math.Clamp(_realm.Rules.MatchEnergyOfDay - today.MatchEnergy, 0, isWon ? row.r_energy : row.r_lose_energy);
+        today.MatchMoney += money;
+        today.MatchEnergy += energy;
+        Pay(to, row, winType, isFirst: false, money, energy);
+    }
+
+    /// <summary>A stage that two players fought together against its own heroes.</summary>
+    public void SettleShared(Session to, StageGameData row, int winType)
+    {
+        var progress = ProgressOf(to.Player!.State, row);
+        var isFirst = winType == Win && !progress.Stars[0];
+        progress.Stars[0] |= isFirst;
+        to.Send(StagePushes.One(row.id, progress));
+        if (winType == Win)
+            OpenNext(to, row.id);
+        Pay(to, row, winType, isFirst);
+    }
+
+    public bool IsOpen(Player player, StageGameData row) => ProgressOf(player.State, row).IsOpen;
+
+    public bool HasEnergyFor(Player player, StageGameData row)
+    {
+        EnergyRules.Refresh(player.State, _realm.Agenda.Seconds);
+        return player.State.Energy >= row.ap;
+    }
+
+    public void TakeEnergy(Player player, StageGameData row)
+    {
+        player.State.Energy = Math.Max(0, player.State.Energy - row.ap);
+        _realm.People.Touch(player);
+        player.Session?.Send(PlayerPushes.Profile(player.State, _realm.Rules, _realm.Agenda.Seconds));
+    }
+
+    private void Pay(Session to, StageGameData row, int winType, bool isFirst, int money, int energy)
     {
         var state = to.Player!.State;
+        EnergyRules.Refresh(state, _realm.Agenda.Seconds);
         var expBefore = state.Exp;
         var rewards = new List<Reward>();
+        Give(GameDef.REWARD_TYPE_EXP, 0, winType == Win ? row.r_exp : row.r_lose_exp);
+        Give(GameDef.REWARD_TYPE_MONEY, 0, money);
+        Give(GameDef.REWARD_TYPE_ENERGY, 0, energy);
         if (winType == Win)
         {
-            Give(GameDef.REWARD_TYPE_EXP, 0, row.r_exp);
-            Give(GameDef.REWARD_TYPE_MONEY, 0, row.r_money);
-            Give(GameDef.REWARD_TYPE_ENERGY, 0, row.r_energy);
             for (var i = 0; i < row.r_type.Length; i++)
                 Give(row.r_type[i], row.r_id[i], row.r_num[i]);
             if (isFirst)
                 Give(row.fr_type, row.fr_id, row.fr_num);
-        }
-        else
-        {
-            Give(GameDef.REWARD_TYPE_EXP, 0, row.r_lose_exp);
-            Give(GameDef.REWARD_TYPE_MONEY, 0, row.r_lose_money);
-            Give(GameDef.REWARD_TYPE_ENERGY, 0, row.r_lose_energy);
         }
         _realm.People.Touch(to.Player);
         to.Send(Reward.OfBattle(rewards, expBefore, _realm.Rules.GetLevel(expBefore).Level));
@@ -203,6 +244,54 @@ public sealed class StageDesk
         question.Reply(Question.Done);
     }
 
+    /// <summary>Once a stage, or once for a whole group.</summary>
+    private void TakeSpecialReward(Session from, FlashAsyncResponse body, Question question)
+    {
+        const int unknown = 1;
+        const int closed = 2;
+        const int unfinished = 3;
+        const int taken = 4;
+        var player = from.Player!;
+        if (_realm.Rules.GetStage(body.ReadInt32()) is not { } row)
+        {
+            question.Reply(unknown);
+            return;
+        }
+        var progress = ProgressOf(player.State, row);
+        var refusal = !progress.IsOpen ? closed : !progress.Stars.Contains(true) ? unfinished : progress.IsSpecialTaken ? taken : 0;
+        if (refusal == 0)
+        {
+            progress.IsSpecialTaken = true;
+            _realm.People.Touch(player);
+            from.Send(StagePushes.One(row.id, progress));
+            var exp = player.State.Exp;
+            if (Purse.Give(player.State, row.spr_type, row.spr_id, row.spr_num) is { } reward)
+                from.Send(Reward.AtOnce([reward], exp, _realm.Rules.GetLevel(exp).Level));
+            TellBalance(from);
+        }
+        question.Reply(refusal);
+    }
+
+    /// <summary>Fills the energy up. The answers 0 and 1 mean the opposite of everywhere else.</summary>
+    private void BuyEnergy(Session from, FlashAsyncResponse body, Question question)
+    {
+        const int priceColumn = 2;
+        const int refused = 0;
+        const int bought = 1;
+        var state = from.Player!.State;
+        EnergyRules.Refresh(state, _realm.Agenda.Seconds);
+        if (state.Energy >= EnergyRules.Maximum || !Purse.TryPayGold(state, _realm.Rules.GetPrice(priceColumn, state.Today.EnergyBought)))
+        {
+            question.Reply(refused);
+            return;
+        }
+        state.Today.EnergyBought++;
+        state.Energy = EnergyRules.Maximum;
+        _realm.People.Touch(from.Player);
+        TellBalance(from);
+        question.Reply(bought);
+    }
+
     private void OpenNext(Session to, int won)
     {
         foreach (var row in _realm.Rules.Stages)
@@ -219,7 +308,7 @@ public sealed class StageDesk
 
     private void TellBalance(Session to)
     {
-        to.Send(PlayerPushes.Profile(to.Player!.State, _realm.Rules));
+        to.Send(PlayerPushes.Profile(to.Player!.State, _realm.Rules, _realm.Agenda.Seconds));
         to.Send(PlayerPushes.Gold(to.Player.State));
     }
 

@@ -96,6 +96,27 @@ public sealed class PushTests : IDisposable
         Assert.Equal("Bob", match.Self!.PlayerName);
         Assert.Equal([1, 1, 1, 2, 2], match.PlayerList.Select(static player => player.TeamID));
         Assert.Equal([2, 2, 1, 2, 1], match.PlayerList.Select(static player => player.HeroID[0]));
+
+        // The next match is one between people.
+        Push(Protocol.PRT_MATCH_ACTIVITY, Part(1, 0, [2, 0]), Part(2, 0, [5, 0, 3, 0, 7, 0, 0, 0, 0, 0]));
+        Assert.Equal((0, 0), (match.TeamMode, match.PlayerList.Count));
+    }
+
+    [Fact]
+    public void Broken_replay_headers_leave_the_good_ones()
+    {
+        var player = new MatchPlayer { PlayerID = 1, HeroID = { [1] = 7 } };
+        var late = ManagerReplay.PackHeader("late", 9, new DateTime(2026, 1, 2), 3, [player]);
+        var early = ManagerReplay.PackHeader("early", 9, new DateTime(2026, 1, 1), 3, [player]);
+        // The count of heroes stands before the last two.
+        var crowded = (byte[])late.Clone();
+        crowded[^17] = 3;
+        var parts = new[] { crowded, late[..^1], early, [6, .. late[1..]], late }.Select((header, index) =>
+            Part(index, 0, [.. BitConverter.GetBytes((ushort)header.Length), .. header]));
+        Push(Protocol.PRT_REPLAY, [.. parts]);
+        var replays = ManagerReplay.Instance.PersonalReplay;
+        Assert.Equal([(4, "late"), (2, "early")], replays.Select(static replay => (replay.index, replay.ReplayID)));
+        Assert.Equal([0, 7], Assert.Single(replays[0].PlayerList).HeroID);
     }
 
     [Fact]

@@ -1,0 +1,188 @@
+using System.Globalization;
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Server.Messages;
+using Runemarch.Server.People;
+using Runemarch.Server.Stages;
+
+namespace Runemarch.Server.Matches;
+
+// From the search to the result.
+public sealed partial class MatchDesk
+{
+    private void BeginSearch(Room room)
+    {
+        room.State = ManagerMatch.MAP_STATE_LOOK;
+        var (from, to) = _realm.Options.SearchTime;
+        room.Limit = _realm.Agenda.In(from + (to - from) * _realm.Chance.NextDouble(), () => MeetComputer(room));
+        Tell(room, Describe(room));
+        _searching.Add(room);
+        if (FindOpponents(room.FightType) is { } rooms)
+            Begin(rooms, new MatchSetUp(NewName(), room.FightType, room.Stage, _realm.Chance.Next()), isOneTeam: false);
+    }
+
+    /// <summary>Rooms that fill both teams, those of the first team in front; null when there aren't enough.</summary>
+    private List<Room>? FindOpponents(int fightType)
+    {
+        var waiting = _searching.FindAll(room => room.FightType == fightType && room.IsPresent);
+        if (!MatchPushes.IsTeamFight(fightType))
+            return waiting.Count >= 2 ? waiting[..2] : null;
+        var pairs = waiting.FindAll(static room => room.Seats.Count == 2);
+        var singles = waiting.FindAll(static room => room.Seats.Count == 1);
+        if (pairs.Count + singles.Count / 2 < 2)
+            return null;
+        return pairs.Count switch
+        {
+            0 => singles[..4],
+            1 => [pairs[0], .. singles[..2]],
+            _ => pairs[..2],
+        };
+    }
+
+    /// <summary>Nobody else searched: the computer fills the places.</summary>
+    private void MeetComputer(Room room)
+    {
+        const int othersInSecondTeam = 2;
+        const int partnerAndOpponents = 3;
+        var isAlone = room.Seats.Count == 1 && MatchPushes.IsTeamFight(room.FightType);
+        var opponents = _realm.Rules.ComputerGroup;
+        var setUp = new MatchSetUp(NewName(), room.FightType, room.Stage, _realm.Chance.Next())
+        {
+            TeamMode = isAlone ? partnerAndOpponents : othersInSecondTeam,
+            AIId = opponents,
+            AICount = isAlone ? 3 : room.Seats.Count,
+            AIScore = MatchPushes.LadderOf(room.Seats[0].Player.State, room.FightType).Score,
+        };
+        Begin([room], setUp, isOneTeam: true);
+    }
+
+    private void Begin(List<Room> rooms, MatchSetUp setUp, bool isOneTeam)
+    {
+        const int bossesInSecondTeam = 2;
+        var seats = rooms.SelectMany(static room => room.Seats).ToList();
+        for (var i = 0; i < seats.Count; i++)
+            seats[i].Team = isOneTeam || i < seats.Count / 2 ? 1 : 2;
+        if (SharedStageOf(setUp.FightType, setUp.Stage) is { } row)
+        {
+            setUp = setUp with { TeamMode = bossesInSecondTeam, AICount = 2 };
+            seats.ForEach(seat => _realm.Stages.TakeEnergy(seat.Player, row));
+        }
+        foreach (var room in rooms)
+        {
+            room.Limit?.Cancel();
+            _searching.Remove(room);
+            foreach (var seat in room.Seats)
+                seat.Player.Room = null;
+        }
+        _battles.Add(new Battle(_realm, setUp, seats));
+    }
+
+    /// <summary>Two players against a stage: they pay for it and win it as one does alone.</summary>
+    private StageGameData? SharedStageOf(int fightType, int stage) =>
+        fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? _realm.Rules.GetStage(stage) : null;
+
+    /// <summary>
+    /// All who search at the same time hear of one stage: a client may read the answer to its search only when the match
+    /// has begun already.
+    /// </summary>
+    private int PickStage(int fightType) =>
+        _searching.Find(room => room.FightType == fightType)?.Stage
+        ?? _realm.Rules.PickMatchStage(MatchPushes.IsTeamFight(fightType), _realm.Chance);
+
+    /// <summary>Begins with the time, by which lists of battles are ordered.</summary>
+    private string NewName() =>
+        _realm.Agenda.Date.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture) + (++_lastBattle).ToString("D4", CultureInfo.InvariantCulture);
+
+    private void PassOn(Session from, FlashAsyncResponse body)
+    {
+        const int chatLength = 8;
+        const int pingLength = 16;
+        uint type = body.ReadUInt16();
+        var length = type == Protocol.PASS_TYPE_BATTLE_CHAT ? chatLength : type == Protocol.PASS_TYPE_BATTLE_PINGSPOT ? pingLength : -1;
+        if (from.Player!.Battle is not { } battle || body.Left != length || !from.MaySpeak(_realm.Agenda.Now))
+            return;
+        var message = new FlashBaseRequest(Protocol.PRT_MAP_PASS).U32(from.Player.Id).U16((int)type);
+        message.Write(body.ReadBytes(length)!);
+        battle.Tell(message);
+    }
+
+    private void ReportFault(Session from, FlashAsyncResponse body, Question question)
+    {
+        from.Player!.Battle?.Void(from.Player);
+        question.Reply(Question.Done);
+    }
+
+    private void Watch(Session from, FlashAsyncResponse body, Question question)
+    {
+        if (_realm.People.Find(body.ReadUInt32())?.Battle is not { } battle || IsBusy(from.Player!))
+        {
+            question.Reply(Question.Failed);
+            return;
+        }
+        question.Reply(Question.Done);
+        StopWatching(from);
+        battle.Watch(from);
+    }
+
+    private void StopWatching(Session from, FlashAsyncResponse body, Question question)
+    {
+        StopWatching(from);
+        question.Reply(Question.Done);
+    }
+
+    public void StopWatching(Session watcher)
+    {
+        foreach (var battle in _battles)
+        {
+            if (battle.StopWatching(watcher))
+                return;
+        }
+    }
+
+    private void End(Session from, FlashAsyncResponse body, Question question)
+    {
+        var player = from.Player!;
+        body.ReadInt32();
+        body.ReadInt32();
+        var heroKills = Math.Clamp(body.ReadInt32(), 0, 100);
+        var minionKills = Math.Clamp(body.ReadInt32(), 0, 1000);
+        if (player.Battle is not { } battle || battle.TakeResult(player) is not { } result)
+        {
+            question.Reply(Question.Failed);
+            return;
+        }
+        var (type, stage) = (battle.SetUp.FightType, battle.SetUp.Stage);
+        var ladder = MatchPushes.LadderOf(player.State, type);
+        if (SharedStageOf(type, stage) is { } shared)
+        {
+            _realm.Stages.SettleShared(from, shared, result);
+        }
+        else
+        {
+            CountMatch(from, battle, result, heroKills, minionKills);
+            if (_realm.Rules.GetStage(stage) is { } row)
+                _realm.Stages.PayMatch(from, row, result);
+            from.Send(PlayerPushes.MatchRecord(player.State, _realm.Rules, _realm.Agenda.Seconds));
+        }
+        question.Reply(Question.Answer(Question.Done).I32(PlayerRank.GetRank(ladder.Score)).I32(ladder.Score));
+    }
+
+    private void CountMatch(Session from, Battle battle, int result, int heroKills, int minionKills)
+    {
+        var player = from.Player!;
+        var type = battle.SetUp.FightType;
+        var isRanked = type is ManagerMatch.FIGHT_RANK_1V1 or ManagerMatch.FIGHT_RANK_2V2;
+        if (isRanked)
+            LadderRules.Settle(MatchPushes.LadderOf(player.State, type), battle.ScoreAgainst(player), result);
+        var counts = isRanked ? player.State.Ranked : player.State.Free;
+        counts.HeroKills += heroKills;
+        counts.MinionKills += minionKills;
+        _realm.People.Touch(player);
+        if (result != StageDesk.Win)
+            return;
+        counts.Wins++;
+        var hero = battle.HeroOf(player);
+        player.State.HeroWins[hero] = player.State.HeroWins.GetValueOrDefault(hero) + 1;
+        from.Send(PlayerPushes.Heroes(player.State, _realm.Rules.Heroes.Where(id => id == hero)));
+    }
+}
