@@ -36,6 +36,8 @@ public sealed class AudioManager : SingletonBase<AudioManager>
         v = Math.Clamp(v, 0, 1);
         if (audioType == AudioSourceType.Bgm)
             mBgmVolume = v;
+        if (audioType == AudioSourceType.Sfx)
+            InterfaceSound.Volume = v;
         if (SourceOf(audioType) is { } source)
             source.Volume = v;
     }

@@ -24,6 +24,7 @@ public sealed class WaitEndOfFrame
 public sealed class Routine : IOperation
 {
     private readonly Stack<IEnumerator> steps = new();
+    private int lastFrame;
 
     internal Routine(Component owner, IEnumerator first)
     {
@@ -43,7 +44,8 @@ public sealed class Routine : IOperation
 
     public void Stop() => IsDone = true;
 
-    internal bool IsDue(double now) => Awaited?.IsDone ?? now >= Due;
+    /// <summary>Every wait lasts to the next frame at least.</summary>
+    internal bool IsDue(Clock clock) => Awaited?.IsDone ?? (clock.Frame > lastFrame && clock.Now >= Due);
 
     /// <summary>Runs until the next wait.</summary>
     internal void Run()
@@ -51,6 +53,7 @@ public sealed class Routine : IOperation
         Awaited = null;
         WaitsForEndOfFrame = false;
         Due = 0;
+        lastFrame = Time.Frame;
         while (!IsDone)
         {
             bool more;
@@ -130,12 +133,14 @@ public sealed class Routines
     {
         if (running.Count == 0)
             return;
-        var now = host.Clock.Now;
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {
             var routine = running[i];
-            if (!routine.IsDone && routine.WaitsForEndOfFrame == endOfFrame && (endOfFrame || routine.IsDue(now)))
+            // The last hooks of what was destroyed in this frame have not run yet.
+            if (routine.Owner.IsDestroyed)
+                routine.Stop();
+            else if (!routine.IsDone && routine.WaitsForEndOfFrame == endOfFrame && (endOfFrame || routine.IsDue(host.Clock)))
                 routine.Run();
         }
         running.RemoveAll(static routine =>

@@ -69,8 +69,10 @@ public sealed class Scenes
         // The old scene says good-bye before the new one is created: a battle may follow a battle.
         foreach (var root in host.Roots.ToArray())
         {
-            if (!root.Survives)
-                root.Destroy();
+            if (root.Survives)
+                continue;
+            FreeSurvivors(root);
+            root.Destroy();
         }
         host.BuryDead();
         ActiveName = name;
@@ -78,5 +80,17 @@ public sealed class Scenes
         var template = Source(name)!;
         var copy = template.Copy();
         copy.Name = template.Name;
+    }
+
+    /// <summary>What shall outlive the scene leaves it first, wherever it stands.</summary>
+    private static void FreeSurvivors(SceneObject below)
+    {
+        foreach (var child in below.Children.ToArray())
+        {
+            if (child.Survives)
+                child.SetParent(null);
+            else
+                FreeSurvivors(child);
+        }
     }
 }

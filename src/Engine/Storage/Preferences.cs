@@ -107,7 +107,7 @@ public sealed class Preferences
             foreach (var member in document.RootElement.EnumerateObject())
                 values[member.Name] = Read(member.Value);
         }
-        catch (Exception exception) when (exception is JsonException or InvalidOperationException or FormatException or IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException or FormatException or IndexOutOfRangeException or IOException or UnauthorizedAccessException)
         {
             Log.Error("Preferences in {0} can't be read and start anew: {1}", file, exception.Message);
             values.Clear();

@@ -35,7 +35,7 @@ public class Tween : IOperation
     internal Tween(TweenKind kind, object? target, float duration, Action? readStart, Action<float>? write)
     {
         Kind = kind;
-        Target = target is Component component ? component.Object : target;
+        Target = target is null ? null : Tweens.KeyOf(target);
         Duration = Math.Max(0, duration);
         this.readStart = readStart;
         this.write = write;
@@ -99,16 +99,16 @@ public class Tween : IOperation
         return this;
     }
 
-    /// <summary>Any object, found again by equality: boxed numbers match by value.</summary>
+    /// <summary>Any object, found again by equality: boxed numbers match by value. A component stands for its object.</summary>
     public Tween SetId(object id)
     {
-        Id = id;
+        Id = Tweens.KeyOf(id);
         return this;
     }
 
     public Tween SetTarget(object target)
     {
-        Target = target is Component component ? component.Object : target;
+        Target = Tweens.KeyOf(target);
         return this;
     }
 

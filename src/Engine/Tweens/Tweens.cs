@@ -133,5 +133,5 @@ public sealed class Tweens
         return found;
     }
 
-    private static object KeyOf(object key) => key is Component component ? component.Object : key;
+    internal static object KeyOf(object key) => key is Component component ? component.Object : key;
 }

@@ -90,7 +90,7 @@ public sealed partial class Input
     private static bool Meets(Collider collider, in Ray ray, out Vector3 world)
     {
         world = default;
-        if (!collider.TryGetToLocal(out var toLocal))
+        if (collider.IsDestroyed || !collider.TryGetToLocal(out var toLocal))
             return false;
         var origin = Vector3.Transform(ray.Origin, toLocal);
         var direction = Vector3.TransformNormal(ray.Direction, toLocal);

@@ -144,12 +144,11 @@ public sealed partial class Input
 
     private static void Drag(Touch touch)
     {
-        if (touch.Current != touch.Last)
-        {
-            SendOut(touch, touch.Last);
-            SendOver(touch);
-        }
         Send(touch.Dragged, touch.Delta, static (hears, delta) => hears.OnDrag(delta));
+        if (touch.Current == touch.Last)
+            return;
+        SendOut(touch, touch.Last);
+        SendOver(touch);
     }
 
     private void Release(int id, Vector2 place)

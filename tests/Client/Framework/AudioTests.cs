@@ -65,6 +65,16 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void The_sounds_of_buttons_are_as_loud_as_the_effects()
+    {
+        Audio.SetVolume(AudioSourceType.Sfx, 0.25f);
+
+        InterfaceSound.Play(new SoundClip("click", new float[100], 1, 1000), 0.5f);
+
+        Assert.Equal(0.125f, output.Volume);
+    }
+
+    [Fact]
     public void Effects_of_one_lane_follow_each_other()
     {
         Audio.PlaySfx("boom", 3, 1);

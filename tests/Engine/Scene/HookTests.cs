@@ -131,12 +131,13 @@ public sealed class HookTests
         var kept = new SceneObject("kept") { Survives = true };
         host.Scenes.Load("battle");
         host.Step(0.1);
+        var placed = new SceneObject("placed", new SceneObject("between", host.FindObject("battle"))) { Survives = true };
         Heard();
         var load = host.Scenes.Load("battle");
         host.Step(0.1);
         Assert.True(load!.IsDone);
         Assert.Equal(["battle disabled", "battle destroyed", "battle created", "battle enabled"], Heard()[..4]);
-        Assert.True(kept.IsAlive());
+        Assert.True(kept.IsAlive() && placed.IsAlive());
         Assert.Null(host.Scenes.Load("nowhere"));
     }
 

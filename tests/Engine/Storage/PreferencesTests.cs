@@ -62,6 +62,7 @@ public sealed class PreferencesTests : IDisposable
     [InlineData("{\"half\": ")]
     [InlineData("[1]")]
     [InlineData("{\"big\": 99999999999}")]
+    [InlineData("{\"empty\": []}")]
     public void A_damaged_file_starts_anew(string content)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(File)!);

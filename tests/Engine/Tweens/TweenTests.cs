@@ -57,6 +57,9 @@ public sealed class TweenTests
         Assert.True(host.Tweens.IsRunning(1234));
         Assert.Equal(1, host.Tweens.Complete(1234));
         Assert.Equal((5f, true), (value, ended));
+        var label = thing.Add<Label>();
+        host.Tweens.Value(null, () => value, v => value = v, 6, 1).SetId(label);
+        Assert.Equal((1, 6f), (host.Tweens.Complete(label), value));
         thing.ScaleTo(2, 1);
         var endless = thing.ScaleTo(3, 1).SetLoops(-1, true);
         host.Step(0.5);

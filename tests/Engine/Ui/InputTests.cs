@@ -52,7 +52,7 @@ public sealed class InputTests : IDisposable
         Assert.Equal(
             [
                 "a hover True", "a press True", "a select True", "a drag start", "a drag over", "a drag <10, 5>",
-                "a drag out", "b drag over", "a drag <170, -5>", "b drag out", "a drag end", "b drop a", "a press False", "a hover False", "b hover True",
+                "a drag <170, -5>", "a drag out", "b drag over", "b drag out", "a drag end", "b drop a", "a press False", "a hover False", "b hover True",
             ],
             heard);
     }
