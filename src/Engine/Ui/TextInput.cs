@@ -10,7 +10,7 @@ public sealed partial class TextInput : Component, IInputEvents
     [Saved] private string placeholder = "";
     [Saved] private Label? label;
 
-    /// <summary>In characters; 0 for any number.</summary>
+    /// <summary>In characters, of which an emoji takes two; 0 for any number.</summary>
     public int characterLimit;
 
     /// <summary>In bytes of UTF-8; 0 for any number.</summary>
@@ -82,7 +82,7 @@ public sealed partial class TextInput : Component, IInputEvents
             return;
         var (from, to) = (Math.Min(caret, anchor), Math.Max(caret, anchor));
         var rest = text[..from] + text[to..];
-        var taken = Cut(typed, rest.EnumerateRunes().Count(), Encoding.UTF8.GetByteCount(rest));
+        var taken = Cut(typed, rest.Length, Encoding.UTF8.GetByteCount(rest));
         if (taken.Length == 0 && from == to)
             return;
         caret = anchor = from + taken.Length;
@@ -186,7 +186,7 @@ public sealed partial class TextInput : Component, IInputEvents
         {
             if (rune == Rune.ReplacementChar || Rune.IsControl(rune))
                 continue;
-            characters++;
+            characters += rune.Utf16SequenceLength;
             bytes += rune.Utf8SequenceLength;
             if ((characterLimit > 0 && characters > characterLimit) || (byteLimit > 0 && bytes > byteLimit))
                 break;

@@ -26,7 +26,8 @@ public sealed class TextInputTests : IDisposable
     [InlineData(4, 0, "héll")]
     [InlineData(0, 5, "héll")]
     [InlineData(0, 2, "h")]
-    [InlineData(7, 0, "héllo 🐉")]
+    [InlineData(7, 0, "héllo ")]
+    [InlineData(8, 0, "héllo 🐉")]
     [InlineData(0, 10, "héllo ")]
     public void Limits_cut_a_text_between_characters(int characters, int bytes, string expected)
     {
