@@ -116,6 +116,13 @@ public class AbilityTests
         battle.Run();
         Assert.Equal((14, 5), (unit.physicalDamage, unit.magicDamage));
 
+        // The rate of a conversion is no shield.
+        unit.AddBuff(battle.Buff(Conversion(AbilityType.vAttackDamage, static row => row.VShield = 100)).id, unit);
+        battle.Run();
+        var hit = new Damage(AttackType.Attack, 30, 0);
+        unit.OnBeforeDamage(hit);
+        Assert.Equal(30, hit.damageVal);
+
         static BuffGameData Conversion(AbilityType into, Action<BuffGameData> from)
         {
             var row = new BuffGameData { Flag = BuffGameData.FLAG_CONVER_PROPERTY, TriggerTime = BUFF_TRIGGER.CONVER_PROPERTY, TriggerArg = (int)into };

@@ -92,10 +92,10 @@ public sealed partial class Buff
         return whole == 0 ? 0 : (int)whole - durability;
     }
 
-    /// <summary>Every value of the row counts once a stack.</summary>
+    /// <summary>Every value of the row counts once a stack. A conversion's values are its rates: it gives nothing itself.</summary>
     public void UpdateAbility()
     {
-        if (buffData is not { } row)
+        if (buffData is not { IsConverPropertyBuff: false } row)
             return;
         var times = stack;
         Add(AbilityType.vMaxHp, row.VMaxHp);
