@@ -31,11 +31,17 @@ internal static class BattleMoments
             foreach (var unit in SceneBattle.Instance.chessFactory.CharList.Where(static unit => unit.isHero()))
                 Display.AddChat(unit, unit == Hero ? 6 : 4);
         }),
-        ("unique", 0.35f, static () => UIHUDManager.Instance.AddWeaponIcon(new MapVector(2, 4), 1, 110)),
+        ("unique", 0.35f, static () => UIHUDManager.Instance.AddWeaponIcon(new MapVector(2, 4), 1, 111)),
         ("last_seconds", 0.3f, static () => SceneBattle.Instance.SetTurnRemainSeconds(4)),
         ("sudden_death", 0.5f, static () =>
         {
             Display.suddenDeath.Active = Display.suddenDeathModeFx.Active = Display.CountDown.Active = true;
+        }),
+        // Last: it covers the others.
+        ("minion_page", 0.5f, static () =>
+        {
+            SceneBattle.Instance.UpdateCurrentEnemy(SceneBattle.Instance.chessFactory.CharList.First(static unit => unit.isCharType(TARGET_TYPE.MINION)), false);
+            PanelManager.Instance.GetPanel<PanelBattleInfo>("Panel_battle_info")!.SetClickHeroData(2);
         }),
     ];
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Runemarch.Client.Data;
+using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 using Runemarch.Tests.Play;
@@ -16,6 +17,7 @@ internal static class KitSheet
         ("heroes", Heroes),
         ("rewards", Rewards),
         ("small_things", SmallThings),
+        ("list", List),
     ];
 
     private static void Weapons(SceneObject page)
@@ -125,6 +127,33 @@ internal static class KitSheet
             Cell<UISwitch>(page, "switch", -100 + i * 200, 400).SetToggle(i == 1);
         _ = Cell<PYXTooltip>(page, "tooltip", 0, 0);
         PYXTooltip.Show(-1, "Heavy, warm and\nimpossible to argue with", page.ToWorldPoint(new Vector3(330, -400, 0)));
+    }
+
+    /// <summary>Two long lists that were scrolled a little; the lower one lies on a wheel.</summary>
+    private static void List(SceneObject page)
+    {
+        var weapons = ManagerWeapon.Instance.GetItems();
+        var cards = Scroll(page, "weaponCard", 330, 0.5f, new Vector2(232, 330), ScrollView.Movement.Vertical);
+        cards.SetContent<WeaponCardHandler>(weapons.Count, (card, index) => card!.SetInfo(weapons[index].ID, index, EnumWeaponDisplayMode.Normal, eShowType.INFO), false);
+        cards.MoveRelative(new Vector2(0, 400));
+
+        var heroes = Scroll(page, "heroBig", -330, 0.8f, new Vector2(236, 340), ScrollView.Movement.Horizontal);
+        (heroes.curvePeak, heroes.looping) = (0.4f, true);
+        heroes.Reposition(null);
+        heroes.SetContent<HeroBigHandler>(12, (card, index) => card!.SetHero(index + 1, 0), false);
+        heroes.MoveRelative(new Vector2(-60, 0));
+    }
+
+    private static PyxScrollView Scroll(SceneObject page, string part, float y, float scale, Vector2 pitch, ScrollView.Movement movement)
+    {
+        var window = new SceneObject(part + "s", page) { Layer = Layers.UI, LocalPosition = new Vector3(0, y, 0) };
+        var panel = window.Add<UiPanel>();
+        (panel.Clipping, panel.ClipRegion, panel.ClipSoftness) = (Clipping.Soft, new Vector4(0, 0, 700, 600), new Vector2(0, 20));
+        var view = window.Add<PyxScrollView>();
+        view.templateObject = Cell<Component>(window, part, 0, 0, scale).Object;
+        (view.movement, view.cellWidth, view.cellHeight) = (movement, pitch.X, pitch.Y);
+        view.Reposition(null);
+        return view;
     }
 
     private static int HeroUnit(int hero) => SkinDataPacket.Instance.GetHeroSkin(hero, 0)?.MonsterID ?? 0;

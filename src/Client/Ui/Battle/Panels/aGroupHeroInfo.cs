@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
@@ -18,6 +19,11 @@ public sealed class aGroupHeroInfo
     private const int LifeText = 36;
     private const int ShieldText = 37;
     private const int HeroSkills = 3;
+
+    // What the statistics move up for a unit that only has skills, and for one that hasn't even those
+    private const int FullHeight = 1040;
+    private const int SecondRow = 190;
+    private const int BothRows = 390;
 
     private static readonly Color ownSide = new(0.125f, 0.304f, 0.66f, 0.878f);
     private static readonly Color otherSide = new(0.66f, 0.125f, 0.125f, 0.878f);
@@ -49,6 +55,10 @@ public sealed class aGroupHeroInfo
     public Label[] lbsummonSkillCD = [];
     public WeaponSmallHandler[] weapon = [];
 
+    /// <summary>All the statistics. They move up where a unit has nothing to show above them, and the paper ends below them.</summary>
+    public SceneObject numbers = null!;
+    public Widget paper = null!;
+
     public void SetActive(bool active) => tfHeroInfoPage.Active = active;
 
     public bool isActive() => tfHeroInfoPage.ActiveInHierarchy;
@@ -72,6 +82,7 @@ public sealed class aGroupHeroInfo
             weapon[i].SetActive(heroObj.isHero());
         }
         ShowNumbers(heroObj);
+        CloseGap(heroObj);
     }
 
     /// <summary>Widths of the bars of life and of life with shield.</summary>
@@ -168,6 +179,13 @@ public sealed class aGroupHeroInfo
             cell.SetInfo(slot.skillID, true);
             cell.SetCost(slot.skillData?.NeedMp ?? 0);
         }
+    }
+
+    private void CloseGap(CharObject unit)
+    {
+        var gap = unit.isHero() ? 0 : Array.Exists(skillHandler, static cell => cell.Object.Active) ? SecondRow : BothRows;
+        numbers.LocalPosition = new Vector3(0, gap, 0);
+        paper.Height = FullHeight - gap;
     }
 
     private void ShowNumbers(CharObject unit)

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.State;
+using Runemarch.Engine;
+using Xunit;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>The smith of a battle, with the mouse: twelve offers in two rows, and six places below them.</summary>
+public sealed class StoreTests : IDisposable
+{
+    private readonly GameRun game = new();
+
+    public StoreTests()
+    {
+        game.Click("btnStart");
+        Assert.True(game.WaitUntil(() => game.Shows("Btn_start"), 60), game.Read());
+        game.Wait(1);
+        game.Click("Btn_start");
+        Assert.True(game.WaitUntil(static () => SceneBattle.Instance is { isPlayerControl: true } battle && battle.CanUseBattleStore(), 60), game.Read());
+        game.In(static () => Hero.AddMoney(5000, false));
+        game.Click("btnBuyWeapon");
+        game.Wait(0.5);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    private static CharObject Hero => SceneBattle.Instance.CurrentPlayer!;
+
+    [Fact]
+    public void Weapons_are_bought_with_taps_and_drags_replaced_and_thrown_away()
+    {
+        var first = OfferAt(2);
+        game.Click(Offer(2));
+        Assert.Equal(0, Carried(0));
+        game.Click(Offer(2));
+        Await(0, first);
+
+        // What is bought leaves its place to the offers behind it.
+        var second = OfferAt(2);
+        Assert.NotEqual(first, second);
+        game.Drag(Offer(2), Place(4));
+        Await(4, second);
+
+        var third = OfferAt(6);
+        game.Drag(Offer(6), Place(4));
+        Answer("No");
+        Assert.Equal(second, Carried(4));
+        game.Drag(Offer(6), Place(4));
+        Answer("Yes");
+        Await(4, third);
+
+        // An empty place has nothing to give, and beside the places nothing is dropped.
+        game.Drag(Place(2), Offer(0));
+        Assert.False(game.Shows("_yesnoPage"));
+        game.Drag(Place(0), game.Pixels(166, 340));
+        Assert.False(game.Shows("_yesnoPage"));
+        game.Drag(Place(0), Offer(9));
+        Answer("Yes");
+        Await(0, 0);
+        Assert.Equal(third, Carried(4));
+        Assert.Empty(game.In(static () => UIDragDropItem.draggedItems));
+    }
+
+    private Vector2 Offer(int cell) => game.Pixels(-280 + cell % 6 * 112, 50 - cell / 6 * 190);
+
+    private Vector2 Place(int place) => game.Pixels(-280 + place * 112, -428);
+
+    private int OfferAt(int cell) => game.In(() => Hero.storeWeapon.Where(static offer => !offer.isBuy && offer.weaponID > 0).ElementAt(cell).weaponID);
+
+    private int Carried(int place) => game.In(() => Hero.equipWeapon[place]);
+
+    private void Await(int place, int weapon) => Assert.True(game.WaitUntil(() => Hero.equipWeapon[place] == weapon, 5), game.Read());
+
+    private void Answer(string answer)
+    {
+        Assert.True(game.WaitUntil(() => game.Shows("_yesnoPage"), 5), game.Read());
+        game.Wait(0.5);
+        game.Click("_yesnoPageBtn" + answer);
+        game.Wait(0.5);
+    }
+}
