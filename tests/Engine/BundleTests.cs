@@ -6,7 +6,7 @@ namespace Runemarch.Tests.Engine;
 
 public sealed class BundleTests
 {
-    private static readonly byte[] good = Bundle.Write([("a", AssetKinds.Bytes, [1, 2, 3]), ("b/c", "unknown", [4]), ("d", AssetKinds.Sound, [5])]);
+    private static readonly byte[] good = Bundle.Write([("a", AssetKinds.Bytes, [1, 2, 3]), ("b/c", "unknown", [4]), ("d", AssetKinds.Sound, [5]), ("e", AssetKinds.GrayAtlas, "e"u8.ToArray())]);
 
     [Fact]
     public void Objects_come_back_by_name_and_a_bad_one_is_null()
@@ -16,6 +16,7 @@ public sealed class BundleTests
         Assert.Same(bundle.Load("a"), bundle.Load("a"));
         Assert.Null(bundle.Load("b/c"));
         Assert.Null(bundle.Load("d"));
+        Assert.Null(bundle.Load("e"));
         Assert.Null(bundle.Load("none"));
     }
 

@@ -20,12 +20,12 @@ public sealed class ContentBuild(string root, string target, string cache)
 
     private readonly SortedDictionary<string, SortedDictionary<string, (string Kind, byte[] Data)>> bundles = new(StringComparer.Ordinal);
     private readonly HashSet<string> usedCacheFiles = [];
+    private int writtenFiles;
 
     /// <summary>In order: later sources may refer to what earlier ones made.</summary>
     public static IContentSource[] AllSources =>
     [
-        new Art.ArtSource(),
-        new Sound.ScoreSource(),
+        new Beside(new Art.ArtSource(), new Sound.ScoreSource()),
         new Templates.TemplateSource(),
         new Design.DesignSource(),
         new SetupSource(),
@@ -37,7 +37,7 @@ public sealed class ContentBuild(string root, string target, string cache)
 
     public int ObjectCount => bundles.Values.Sum(static bundle => bundle.Count);
 
-    public int WrittenFiles { get; private set; }
+    public int WrittenFiles => writtenFiles;
 
     public void Run(IEnumerable<IContentSource> sources)
     {
@@ -59,19 +59,18 @@ public sealed class ContentBuild(string root, string target, string cache)
     /// <summary>Adds an object to a bundle that holds several.</summary>
     public void Add(string bundle, string name, string kind, byte[] data)
     {
-        if (!bundles.TryGetValue(bundle, out var objects))
-            bundles[bundle] = objects = new SortedDictionary<string, (string, byte[])>(StringComparer.Ordinal);
-        if (!objects.TryAdd(name, (kind, data)))
-            Errors.Add($"Two sources make {bundle}/{name}: rename one.");
+        // Pictures and sounds are made on several cores.
+        lock (bundles)
+        {
+            if (!bundles.TryGetValue(bundle, out var objects))
+                bundles[bundle] = objects = new SortedDictionary<string, (string, byte[])>(StringComparer.Ordinal);
+            if (!objects.TryAdd(name, (kind, data)))
+                Error($"Two sources make {bundle}/{name}: rename one.");
+        }
     }
 
     /// <param name="file">Below the project's root, with "/" between its steps.</param>
-    public void Error(string file, int line, string message)
-    {
-        // Pictures are drawn on several cores.
-        lock (Errors)
-            Errors.Add($"{file}:{line}: {message}");
-    }
+    public void Error(string file, int line, string message) => Error($"{file}:{line}: {message}");
 
     /// <summary>A source file as messages name it.</summary>
     public string NameOf(string path) => Path.GetRelativePath(root, path).Replace('\\', '/');
@@ -109,7 +108,7 @@ public sealed class ContentBuild(string root, string target, string cache)
             return File.ReadAllBytes(file);
         var result = make();
         Directory.CreateDirectory(cache);
-        WriteWhole(file, result);
+        WriteWhole(file, stream => stream.Write(result));
         return result;
     }
 
@@ -122,38 +121,52 @@ public sealed class ContentBuild(string root, string target, string cache)
     /// <summary>What was built so far, for sources that refer to it.</summary>
     public Assets AssetsSoFar()
     {
-        var assets = new Assets { BuiltIn = Bundle.Read(BuiltInBundle, BytesOf(BuiltInBundle)) };
-        return assets;
+        var builtIn = bundles.TryGetValue(BuiltInBundle, out var objects) ? objects : [];
+        // Room for the names, too: to grow it would copy all the pictures.
+        var bytes = new MemoryStream(builtIn.Sum(static entry => entry.Value.Data.Length + entry.Key.Length + 32));
+        Bundle.Write(bytes, Listed(builtIn));
+        return new Assets { BuiltIn = Bundle.Read(BuiltInBundle, bytes.GetBuffer().AsMemory(0, (int)bytes.Length)) };
     }
 
-    public byte[] BytesOf(string bundle) => Bundle.Write(bundles.TryGetValue(bundle, out var objects)
-        ? objects.Select(static entry => (entry.Key, entry.Value.Kind, entry.Value.Data))
-        : []);
+    private static IEnumerable<(string Name, string Kind, byte[] Data)> Listed(SortedDictionary<string, (string Kind, byte[] Data)> objects) =>
+        objects.Select(static entry => (entry.Key, entry.Value.Kind, entry.Value.Data));
+
+    private void Error(string message)
+    {
+        lock (Errors)
+            Errors.Add(message);
+    }
 
     private void Write()
     {
-        var wanted = new HashSet<string>();
-        foreach (var name in bundles.Keys)
-        {
-            var file = name == BuiltInBundle
-                ? Path.Combine(target, BuiltInBundle + ".bundle")
-                : Path.Combine(target, "bundles", name + ".bundle");
-            wanted.Add(file);
-            var data = BytesOf(name);
-            if (File.Exists(file) && new FileInfo(file).Length == data.Length && File.ReadAllBytes(file).AsSpan().SequenceEqual(data))
-                continue;
-            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            WriteWhole(file, data);
-            WrittenFiles++;
-        }
-        RemoveOthers(target, wanted);
+        Parallel.ForEach(bundles, bundle => Write(FileOf(bundle.Key), stream => Bundle.Write(stream, Listed(bundle.Value))));
+        RemoveOthers(target, bundles.Keys.Select(FileOf).ToHashSet());
         RemoveOthers(cache, usedCacheFiles);
     }
 
-    private static void WriteWhole(string file, byte[] data)
+    private string FileOf(string bundle) => bundle == BuiltInBundle
+        ? Path.Combine(target, BuiltInBundle + ".bundle")
+        : Path.Combine(target, "bundles", bundle + ".bundle");
+
+    private void Write(string file, Action<Stream> write)
+    {
+        if (File.Exists(file))
+        {
+            using var known = new SameBytes(file);
+            write(known);
+            if (known.IsSame)
+                return;
+        }
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        WriteWhole(file, write);
+        Interlocked.Increment(ref writtenFiles);
+    }
+
+    private static void WriteWhole(string file, Action<Stream> write)
     {
         var half = $"{file}.{Environment.ProcessId}.new";
-        File.WriteAllBytes(half, data);
+        using (var stream = File.Create(half))
+            write(stream);
         File.Move(half, file, true);
     }
 
@@ -166,5 +179,11 @@ public sealed class ContentBuild(string root, string target, string cache)
             if (!wanted.Contains(file) && !file.EndsWith(".new", StringComparison.Ordinal))
                 File.Delete(file);
         }
+    }
+
+    /// <summary>Sources that need nothing of each other.</summary>
+    private sealed class Beside(params IContentSource[] sources) : IContentSource
+    {
+        public void Build(ContentBuild build) => Parallel.ForEach(sources, source => source.Build(build));
     }
 }

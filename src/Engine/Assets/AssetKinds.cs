@@ -9,6 +9,8 @@ public static class AssetKinds
     public const string Template = "template";
     public const string Picture = "picture";
     public const string Atlas = "atlas";
+    /// <summary>The gray twin of an atlas; its bytes are the name of that one in the same bundle.</summary>
+    public const string GrayAtlas = "gray atlas";
     public const string Sound = "sound";
     public const string Table = "table";
 
@@ -16,7 +18,8 @@ public static class AssetKinds
     {
         [Bytes] = static (_, data) => data.ToArray(),
         [Picture] = static (name, data) => Pictures.Read(name, data),
-        [Atlas] = static (name, data) => Engine.Atlas.Read(name, data),
+        [Atlas] = static (name, data) => Engine.Atlas.Read(name, data, false),
+        [GrayAtlas] = static (name, data) => Engine.Atlas.Read(name, data, true),
         [Template] = static (name, data) => TemplateReader.Read(name, data),
         [Sound] = static (name, data) => SoundClip.Read(name, data),
     };

@@ -79,9 +79,9 @@ public sealed class Atlas : EngineObject, IUnloadable
 
     public SpriteData? Find(string name) => sprites.GetValueOrDefault(name);
 
-    public static Atlas? Read(string name, ReadOnlyMemory<byte> bytes)
+    public static Atlas? Read(string name, ReadOnlyMemory<byte> bytes, bool isGray)
     {
-        if (MemoryPackSerializer.Deserialize<AtlasData>(bytes.Span) is not { } data || Pictures.Read(name, data.Picture) is not { } texture)
+        if (MemoryPackSerializer.Deserialize<AtlasData>(bytes.Span) is not { } data || Pictures.Read(name, data.Picture, isGray) is not { } texture)
             return null;
         return new Atlas(name[(name.LastIndexOf('/') + 1)..], texture, data.Width, data.Height, data.Sprites);
     }

@@ -56,9 +56,15 @@ public sealed class Bundle
     /// <summary>The bytes of a bundle with these objects.</summary>
     public static byte[] Write(IEnumerable<(string Name, string Kind, byte[] Data)> objects)
     {
+        using var bytes = new MemoryStream();
+        Write(bytes, objects);
+        return bytes.ToArray();
+    }
+
+    public static void Write(Stream target, IEnumerable<(string Name, string Kind, byte[] Data)> objects)
+    {
         var all = objects.OrderBy(static o => o.Name, StringComparer.Ordinal).ToArray();
-        using var stream = new MemoryStream();
-        using var writer = new BinaryWriter(stream, Encoding.UTF8);
+        using var writer = new BinaryWriter(target, Encoding.UTF8, true);
         writer.Write(Mark);
         writer.Write(all.Length);
         foreach (var (name, kind, data) in all)
@@ -69,8 +75,6 @@ public sealed class Bundle
         }
         foreach (var (_, _, data) in all)
             writer.Write(data);
-        writer.Flush();
-        return stream.ToArray();
     }
 
     public bool Has(string name) => entries.ContainsKey(name);
@@ -87,7 +91,7 @@ public sealed class Bundle
         object? thing = null;
         try
         {
-            thing = AssetKinds.Make(entry.Kind, name, data.Slice(entry.Offset, entry.Length));
+            thing = AssetKinds.Make(entry.Kind, name, BytesOf(entry));
         }
         catch (Exception exception)
         {
@@ -126,6 +130,15 @@ public sealed class Bundle
                 (thing as IUnloadable)?.Unload();
         }
         made.Clear();
+    }
+
+    private ReadOnlyMemory<byte> BytesOf(BundleEntry entry)
+    {
+        var bytes = data.Slice(entry.Offset, entry.Length);
+        if (entry.Kind != AssetKinds.GrayAtlas)
+            return bytes;
+        var colored = entries[Encoding.UTF8.GetString(bytes.Span)];
+        return data.Slice(colored.Offset, colored.Length);
     }
 
     private static bool ReadEntries(ReadOnlySpan<byte> data, Dictionary<string, BundleEntry> entries)

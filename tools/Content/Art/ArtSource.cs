@@ -22,38 +22,44 @@ public sealed class ArtSource : IContentSource
 
     public void Build(ContentBuild build)
     {
-        var folder = Path.Combine(build.SourceFolder, "art");
-        if (Directory.Exists(folder))
-        {
-            foreach (var atlas in Directory.EnumerateDirectories(folder).Order(StringComparer.Ordinal))
-                BuildAtlas(build, atlas);
-        }
-        foreach (var file in build.Files("textures", "*.svg"))
-        {
-            var name = Path.GetRelativePath(Path.Combine(build.SourceFolder, "textures"), file).Replace('\\', '/')[..^4];
-            var png = build.Cached("texture 1", [File.ReadAllBytes(file)], () => Draw(build, file) is { } drawn ? Png(drawn.Bitmap) : []);
-            if (png.Length > 0)
-                build.Add("gui/textures/" + name, AssetKinds.Picture, png);
-        }
+        var art = Path.Combine(build.SourceFolder, "art");
+        var atlases = Directory.Exists(art) ? Directory.GetDirectories(art) : [];
+        // The longest first: whoever comes last has little left to wait for.
+        Parallel.ForEach(
+            atlases.Select(static folder => Directory.GetFiles(folder, "*.svg")).OrderByDescending(static files => files.Length),
+            files => BuildAtlas(build, files));
+        Parallel.ForEach(build.Files("textures", "*.svg"), file => BuildPicture(build, file));
     }
 
-    private static void BuildAtlas(ContentBuild build, string folder)
+    private static void BuildPicture(ContentBuild build, string file)
     {
-        var name = Path.GetFileName(folder);
-        var files = Directory.EnumerateFiles(folder, "*.svg").Order(StringComparer.Ordinal).ToArray();
-        var inputs = files.SelectMany(static file => new[] { Encoding.UTF8.GetBytes(Path.GetFileName(file)), File.ReadAllBytes(file) }).ToArray();
-        // Drawing costs most: once for both colourings, on all cores, and only when one of them is new.
-        var drawn = new Lazy<List<Drawn>>(() => [.. files.AsParallel().AsOrdered().Select(file => Draw(build, file)).OfType<Drawn>().OrderByDescending(static sprite => sprite.Height)]);
-        foreach (var gray in new[] { false, true })
-        {
-            var data = build.Cached(gray ? "gray atlas 2" : "atlas 2", inputs, () => Pack(drawn.Value, gray));
-            build.Add("atlas/" + name + (gray ? "_gray" : ""), AssetKinds.Atlas, data);
-        }
-        if (drawn.IsValueCreated)
-            drawn.Value.ForEach(static sprite => sprite.Bitmap.Dispose());
+        var name = Path.GetRelativePath(Path.Combine(build.SourceFolder, "textures"), file).Replace('\\', '/')[..^4];
+        var png = build.Cached("texture 1", [File.ReadAllBytes(file)], () => Draw(build, file) is { } drawn ? Png(drawn.Bitmap) : []);
+        if (png.Length > 0)
+            build.Add("gui/textures/" + name, AssetKinds.Picture, png);
     }
 
-    private static byte[] Pack(List<Drawn> sprites, bool gray)
+    private static void BuildAtlas(ContentBuild build, string[] files)
+    {
+        if (files.Length == 0)
+            return;
+        Array.Sort(files, StringComparer.Ordinal);
+        var name = "atlas/" + Path.GetFileName(Path.GetDirectoryName(files[0]));
+        var inputs = files.SelectMany(static file => new[] { Encoding.UTF8.GetBytes(Path.GetFileName(file)), File.ReadAllBytes(file) }).ToArray();
+        build.Add(name, AssetKinds.Atlas, build.Cached("atlas 2", inputs, () => Pack(build, files)));
+        build.Add(name + "_gray", AssetKinds.GrayAtlas, Encoding.UTF8.GetBytes(name));
+    }
+
+    private static byte[] Pack(ContentBuild build, string[] files)
+    {
+        var sprites = files.AsParallel().AsOrdered().Select(file => Draw(build, file)).OfType<Drawn>().OrderByDescending(static sprite => sprite.Height).ToList();
+        var data = Paint(Lay(sprites));
+        sprites.ForEach(static sprite => sprite.Bitmap.Dispose());
+        return MemoryPackSerializer.Serialize(data);
+    }
+
+    /// <summary>Puts sprites into rows, the highest first.</summary>
+    private static Sheet Lay(List<Drawn> sprites)
     {
         var area = sprites.Sum(static sprite => (long)(sprite.Width + Gap) * (sprite.Height + Gap));
         var width = 256;
@@ -69,33 +75,29 @@ public sealed class ArtSource : IContentSource
             x += sprite.Width + Gap;
             row = Math.Max(row, sprite.Height);
         }
-        var height = y + row + Gap;
-        using var picture = new SKBitmap(new SKImageInfo(width * Fineness, height * Fineness, SKColorType.Rgba8888, SKAlphaType.Premul));
+        return new Sheet(sprites, width, y + row + Gap);
+    }
+
+    private static AtlasData Paint(Sheet sheet)
+    {
+        using var picture = new SKBitmap(new SKImageInfo(sheet.Width * Fineness, sheet.Height * Fineness, SKColorType.Rgba8888, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(picture))
         {
             canvas.Clear(SKColors.Transparent);
-            using var paint = new SKPaint { ColorFilter = gray ? Gray() : null };
-            foreach (var sprite in sprites)
-                canvas.DrawBitmap(sprite.Bitmap, sprite.X * Fineness, sprite.Y * Fineness, SKSamplingOptions.Default, paint);
+            foreach (var sprite in sheet.Sprites)
+                canvas.DrawBitmap(sprite.Bitmap, sprite.X * Fineness, sprite.Y * Fineness, SKSamplingOptions.Default);
         }
-        var data = new AtlasData
+        return new AtlasData
         {
-            Width = width,
-            Height = height,
+            Width = sheet.Width,
+            Height = sheet.Height,
             Picture = Png(picture),
-            Sprites = [.. sprites.Select(static sprite => new SpriteData
+            Sprites = [.. sheet.Sprites.Select(static sprite => new SpriteData
             {
                 Name = sprite.Name, X = sprite.X, Y = sprite.Y, Width = sprite.Width, Height = sprite.Height,
                 Border = sprite.Border, Padding = sprite.Padding,
             })],
         };
-        return MemoryPackSerializer.Serialize(data);
-    }
-
-    private static SKColorFilter Gray()
-    {
-        const float r = 0.3f, g = 0.59f, b = 0.11f;
-        return SKColorFilter.CreateColorMatrix([r, g, b, 0, 0, r, g, b, 0, 0, r, g, b, 0, 0, 0, 0, 0, 1, 0]);
     }
 
     private static Drawn? Draw(ContentBuild build, string file)
@@ -144,6 +146,8 @@ public sealed class ArtSource : IContentSource
         using var data = pixels.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 2))!;
         return data.ToArray();
     }
+
+    private sealed record Sheet(List<Drawn> Sprites, int Width, int Height);
 
     private sealed class Drawn(string name, int width, int height, SKBitmap bitmap, Edges border, Edges padding)
     {

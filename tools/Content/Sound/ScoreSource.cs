@@ -33,8 +33,7 @@ public sealed class ScoreSource : IContentSource
         }
         catch (Exception exception) when (exception is XmlException or FormatException or ArgumentException or KeyNotFoundException or InvalidOperationException)
         {
-            lock (build.Errors)
-                build.Error(build.NameOf(file), (exception as XmlException)?.LineNumber ?? 1, exception.Message);
+            build.Error(build.NameOf(file), (exception as XmlException)?.LineNumber ?? 1, exception.Message);
             return [];
         }
     }

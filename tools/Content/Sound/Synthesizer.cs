@@ -97,7 +97,10 @@ internal static class Synthesizer
             case Wave.Bell:
                 var sum = 0f;
                 foreach (var (ratio, volume) in bellPartials)
-                    sum += volume * MathF.Exp(-time * ratio * 1.4f) * MathF.Sin((float)(Math.Tau * (phase * ratio % 1)));
+                {
+                    var turns = phase * ratio;
+                    sum += volume * MathF.Exp(-time * ratio * 1.4f) * MathF.Sin(MathF.Tau * (float)(turns - Math.Floor(turns)));
+                }
                 return sum * 0.5f;
             default:
                 return MathF.Sin(MathF.Tau * x);
