@@ -8,27 +8,37 @@ namespace Runemarch.Tests.Bench;
 /// <summary>Plays many matches between clients that share nothing but a relay, and names the seeds that fall apart.</summary>
 internal static class Matches
 {
-    public static int Run(int count, int seed)
+    private sealed record Result(string Fault, int HalfTurns, int Commands, int SyncPoints);
+
+    /// <param name="screens">So many clients of each match play with all that is seen and heard.</param>
+    public static int Run(int count, int seed, int screens)
     {
         Log.Output = static _ => { };
         var watch = Stopwatch.StartNew();
-        var (failed, turns, commands) = (0, 0L, 0L);
-        for (var i = seed; i < seed + count; i++)
+        var results = new Result[count];
+        Parallel.For(0, count, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, i => results[i] = Play(seed + i, screens));
+        var faults = results.Where(static result => result.Fault.Length > 0).ToList();
+        foreach (var result in faults)
+            Console.WriteLine(result.Fault);
+        Console.WriteLine($"{count} matches, {faults.Count} fell apart, {results.Sum(static result => result.HalfTurns)} half-turns, {results.Sum(static result => result.Commands)} commands,"
+            + $" {results.Sum(static result => result.SyncPoints)} states compared, {watch.Elapsed.TotalSeconds:0.0} s");
+        return faults.Count == 0 ? 0 : 1;
+    }
+
+    private static Result Play(int seed, int screens)
+    {
+        // One against one, two against two, and with a computer beside each player.
+        var (humans, computers) = (seed % 4) switch { 2 => (2, 0), 3 => (1, 1), _ => (1, 0) };
+        var plan = new MatchPlan(seed, humans, computers) { SleepRate = 0.02, SurrenderRate = 0.005, Screens = screens };
+        using var match = new LockstepMatch(plan, breakRate: seed % 2 * 0.01);
+        var ended = match.Play();
+        var fault = match.FindDifference();
+        if (!ended)
         {
-            // One against one, two against two, and with a computer beside each player.
-            var (humans, computers) = (i % 4) switch { 2 => (2, 0), 3 => (1, 1), _ => (1, 0) };
-            var plan = new MatchPlan(i, humans, computers) { SleepRate = 0.02, SurrenderRate = 0.005 };
-            using var match = new LockstepMatch(plan, breakRate: i % 2 * 0.01);
-            var ended = match.Play();
-            var difference = match.FindDifference();
-            turns += match.Clients[0].In(static () => BattleGlobal.Instance.CurSubTurnNumber);
-            commands += match.Clients.Sum(static client => client.Hand.Commands);
-            if (ended && difference.Length == 0)
-                continue;
-            failed++;
-            Console.WriteLine($"seed {i}: {(ended ? "" : $"no end after {match.Now:0} s, at {string.Join(" and ", match.Clients.Select(static client => $"{client.States.LastTurn / 8.0:0.###} {client.Scene.CurBattleState}"))}; ")}{difference}");
+            var places = match.Clients.Select(static client => $"{client.States.LastTurn / 8.0:0.###} {client.Scene.CurBattleState}");
+            fault = $"no end after {match.Now:0} s, at {string.Join(" and ", places)}; {fault}";
         }
-        Console.WriteLine($"{count} matches, {failed} fell apart, {turns} half-turns, {commands} commands, {watch.Elapsed.TotalSeconds:0.0} s");
-        return failed == 0 ? 0 : 1;
+        return new Result(fault.Length == 0 ? "" : $"seed {seed}: {fault}", match.Clients[0].In(static () => BattleGlobal.Instance.CurSubTurnNumber),
+            match.Clients.Sum(static client => client.Hand.Commands), match.Clients.Sum(static client => client.States.Count));
     }
 }

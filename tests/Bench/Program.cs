@@ -15,7 +15,9 @@ if (args is ["help"])
             Battles between computers on one core: how fast they are, and a digest that only a change of the rules may change.
         {Balance.Help}
           matches COUNT [--seed N]
-            Matches on several clients at once, which must agree at every step.
+            Matches between players on clients of their own, which must agree at every sync point.
+          screens COUNT [--seed N]
+            The same, but one of the clients is the whole game with its pictures and sounds.
           --filter PATTERN
             The benchmark runner.
         """);
@@ -28,7 +30,8 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
     {
         case "battles": return Battles.Run(count, seed);
         case "balance": return Balance.Run(count, seed);
-        case "matches": return Matches.Run(count, seed);
+        case "matches": return Matches.Run(count, seed, screens: 0);
+        case "screens": return Matches.Run(count, seed, screens: 1);
     }
 }
 

@@ -12,7 +12,7 @@ public sealed class LockstepMatch : IDisposable
         Relay = new StandInRelay(plan.Seed) { BreakRate = breakRate, LongestDelay = longestDelay, HasComputers = plan.HasComputers };
         foreach (var player in plan.Players)
             Relay.Join(player);
-        Clients = [.. plan.Players.Select(player => new MatchClient(plan, player, Relay))];
+        Clients = [.. plan.Players.Select((player, index) => new MatchClient(plan, player, Relay, index < plan.Screens))];
         foreach (var client in Clients)
             _frames.Enqueue(client, 0);
     }

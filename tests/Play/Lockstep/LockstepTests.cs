@@ -1,4 +1,5 @@
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Xunit;
 
@@ -8,18 +9,30 @@ namespace Runemarch.Tests.Play;
 public sealed class LockstepTests
 {
     [Theory]
-    [InlineData(100, 1, 0, 0)]
-    [InlineData(200, 1, 0, 0.01)]
-    [InlineData(300, 1, 1, 0.01)]
-    [InlineData(400, 2, 0, 0.005)]
-    public void Clients_that_share_only_commands_play_one_battle(int firstSeed, int humans, int computers, double breakRate)
+    [InlineData(100, 25, 1, 0, 0)]
+    [InlineData(200, 25, 1, 0, 0.01)]
+    [InlineData(300, 25, 1, 1, 0.01)]
+    [InlineData(400, 25, 2, 0, 0.005)]
+    public void Clients_that_share_only_commands_play_one_battle(int firstSeed, int matches, int humans, int computers, double breakRate)
     {
-        for (var seed = firstSeed; seed < firstSeed + 25; seed++)
+        for (var seed = firstSeed; seed < firstSeed + matches; seed++)
         {
-            var plan = new MatchPlan(seed, humans, computers) { SleepRate = 0.02, SurrenderRate = 0.005 };
-            using var match = new LockstepMatch(plan, breakRate);
-            Assert.True(match.Play(), $"seed {seed}: no end after {match.Now} s");
-            Assert.True(match.FindDifference().Length == 0, $"seed {seed}: {match.FindDifference()}");
+            using var match = new LockstepMatch(Plan(seed, humans, computers), breakRate);
+            PlayAlike(match, seed);
+        }
+    }
+
+    /// <summary>The other clients know the rules alone.</summary>
+    [Theory]
+    [InlineData(500, 4, 1, 0)]
+    [InlineData(600, 2, 2, 0)]
+    public void What_is_seen_and_heard_of_a_battle_changes_nothing(int firstSeed, int matches, int humans, int computers)
+    {
+        for (var seed = firstSeed; seed < firstSeed + matches; seed++)
+        {
+            using var match = new LockstepMatch(Plan(seed, humans, computers, screens: 1), breakRate: 0.01);
+            PlayAlike(match, seed);
+            Assert.Equal([true, false], match.Clients.Take(2).Select(static client => client.In(static () => PanelManager.Instance.PanelIsActive("Panel_battle_main"))));
         }
     }
 
@@ -40,7 +53,7 @@ public sealed class LockstepTests
         foreach (var client in match.Clients)
         {
             Assert.True(client.HasLeft && client.In(static () => NetManager.Instance.IsBlocking), "the report goes out, then the client leaves");
-            Assert.InRange(client.In(static () => BattleGlobal.Instance.CurSubTurnNumber), turn, turn + 1);
+            Assert.Equal(turn, client.In(static () => BattleGlobal.Instance.CurSubTurnNumber));
         }
     }
 
@@ -56,6 +69,17 @@ public sealed class LockstepTests
             var played = match.Clients[0];
             foreach (var (speed, frameLength) in new[] { (1f, 1 / 30.0), (2f, 1 / 60.0), (1f, 0.5) })
                 Assert.Equal("", played.States.FindDifference(ReplayRun.Play(played.Replay!, speed, frameLength)));
+            if (seed <= 2)
+                Assert.Equal("", played.States.FindDifference(ReplayRun.PlayOnScreen(played.Replay!, seed)));
         }
+    }
+
+    private static MatchPlan Plan(int seed, int humans, int computers, int screens = 0) =>
+        new(seed, humans, computers) { SleepRate = 0.02, SurrenderRate = 0.005, Screens = screens };
+
+    private static void PlayAlike(LockstepMatch match, int seed)
+    {
+        Assert.True(match.Play(), $"seed {seed}: no end after {match.Now} s");
+        Assert.True(match.FindDifference().Length == 0, $"seed {seed}: {match.FindDifference()}");
     }
 }

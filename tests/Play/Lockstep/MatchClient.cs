@@ -1,6 +1,7 @@
 using System.Collections;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
@@ -18,32 +19,19 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
     private readonly MatchPlan _plan;
     private double _now;
 
-    public MatchClient(MatchPlan plan, uint me, StandInRelay relay)
+    /// <param name="hasScreen">Plays the battle with all that is seen and heard of it; else with its rules alone.</param>
+    public MatchClient(MatchPlan plan, uint me, StandInRelay relay, bool hasScreen = false)
     {
-        (_plan, Me, _relay) = (plan, me, relay);
+        (_plan, Me, _relay, HasScreen) = (plan, me, relay, hasScreen);
         _chance = new Random(unchecked(plan.Seed * 397 ^ (int)me));
         FrameLength = 1 / (double)_chance.Next(4, 60);
         using var scope = _host.Enter();
-        BoardScene.IsShown = false;
-        _host.Drawing.IsWanted = false;
-        RuleBook.Open();
-        SetOptions();
-        if (plan.NeedsRecords || Flip())
-        {
-            GameRuntime.OnGameDataLoad();
-            StageManager.Instance.Reload();
-        }
-        plan.SetUp(me);
-        NetBattleQueue.Battle = new BattleRelay();
-        NetBattleQueue.Wire = this;
+        Scene = hasScreen ? EnterWithScreen() : EnterAlone();
         GameGlobal.Instance.Flow = this;
-        BattleGlobal.Instance.OnEnterBattle();
-        Scene = new SceneBattle(plan.Seed);
-        SceneBattle.Instance = Scene;
         Hand = new ScriptedHand(Scene, _chance.Next()) { SleepRate = plan.SleepRate, SurrenderRate = plan.SurrenderRate };
-        SceneBattle.PlaceUnits();
-        Scene.CoroutineWorker.AddOrderedTask(Play());
     }
+
+    public bool HasScreen { get; }
 
     public uint Me { get; }
 
@@ -84,7 +72,8 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
         var length = FrameLength * (_chance.Next(100) == 0 ? 10 : 0.7 + 0.6 * _chance.NextDouble());
         _host.Step(length);
         Hand.Act();
-        Scene.StepAlone();
+        if (!HasScreen)
+            Scene.StepAlone();
         HasGivenUp = Hand.HasSurrendered && BattleGlobal.Instance.MyPlayer!.ownTeam!.GetRealPlayerCount() > 1;
         if (!HasGivenUp || Scene.isGameResult)
             States.Note(Scene);
@@ -125,6 +114,51 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
 
     private static FlashResponseBase Read(byte[] message) => new(message, message.Length);
 
+    private SceneBattle EnterAlone()
+    {
+        BoardScene.IsShown = false;
+        _host.Drawing.IsWanted = false;
+        RuleBook.Open();
+        SetOptions();
+        if (_plan.NeedsRecords || Flip())
+        {
+            GameRuntime.OnGameDataLoad();
+            StageManager.Instance.Reload();
+        }
+        _plan.SetUp(Me);
+        NetBattleQueue.Battle = new BattleRelay();
+        NetBattleQueue.Wire = this;
+        BattleGlobal.Instance.OnEnterBattle();
+        var scene = new SceneBattle(_plan.Seed);
+        SceneBattle.Instance = scene;
+        SceneBattle.PlaceUnits();
+        scene.CoroutineWorker.AddOrderedTask(Play(scene));
+        return scene;
+    }
+
+    /// <summary>The game itself, from the loading screen to the moment in which the player equips the hero.</summary>
+    private SceneBattle EnterWithScreen()
+    {
+        const int longestWay = 10_000;
+        _host.Device = new HeadlessDevice { Sound = Flip() ? new SilentSound() : new Speaker() };
+        _host.Drawing.IsWanted = Flip();
+        GameStart.Begin(_host, ContentFolder.Find(), "gallery");
+        SetOptions();
+        _host.Step(FrameLength);
+        _plan.SetUp(Me);
+        ManagerMatch.Instance.MapState = ManagerMatch.MAP_STATE_READY;
+        NetBattleQueue.Wire = this;
+        GameGlobal.Instance.SwitchBattle();
+        for (var frames = 0; SceneBattle.Instance is not { curState: PhaseState.SetHero }; frames++)
+        {
+            if (frames == longestWay)
+                throw new InvalidOperationException($"match {_plan.Seed}: player {Me} doesn't come into the battle.");
+            _host.Step(FrameLength);
+        }
+        Equip(SceneBattle.Instance);
+        return SceneBattle.Instance;
+    }
+
     // Nothing of this may matter to the battle.
     private void SetOptions()
     {
@@ -135,20 +169,40 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
         game.AlwaysShowAttack = Flip();
         game.RecommendWeapon = Flip();
         ClientPrefs.showTowerTipNum = _chance.Next(6);
+        ClientPrefs.ScreenQuality = _chance.Next(ClientPrefs.ScreenQualityNames.Length);
     }
 
     private bool Flip() => _chance.Next(2) == 0;
 
-    private IEnumerator Play()
+    private IEnumerator Play(SceneBattle scene)
     {
-        var missing = ManagerMatch.Instance.PlayerHeroSetting;
-        foreach (var hero in Scene.chessFactory.GetHeroByPID(Me))
-            Scene.SendHeroInfo(hero.objID, Draw(2, _plan.Skills), Draw(CharObject.STORE_WEAPONS, _plan.Weapons), Draw(CharObject.EQUIP_RUNES, _plan.Runes));
-        while (missing.Count > 0)
+        Equip(scene);
+        while (ManagerMatch.Instance.PlayerHeroSetting.Count > 0)
             yield return null;
-        Scene.BeginTurns();
-        yield return Scene.BattleControl();
+        scene.BeginTurns();
+        yield return scene.BattleControl();
+    }
+
+    private void Equip(SceneBattle scene)
+    {
+        foreach (var hero in scene.chessFactory.GetHeroByPID(Me))
+            scene.SendHeroInfo(hero.objID, Draw(2, _plan.Skills), Draw(CharObject.STORE_WEAPONS, _plan.Weapons), Draw(CharObject.EQUIP_RUNES, _plan.Runes));
     }
 
     private int[] Draw(int count, int[] ids) => ids.Length == 0 ? new int[count] : [.. _chance.GetItems(ids, count)];
+
+    private sealed class Speaker : ISoundOutput
+    {
+        private int _voices;
+
+        public int Play(float[] samples, int channels, int rate, float volume, float pitch, bool looping, double fromSecond) => _voices++;
+
+        public void SetVolume(int voice, float volume)
+        {
+        }
+
+        public void Stop(int voice)
+        {
+        }
+    }
 }

@@ -39,6 +39,9 @@ public sealed class MatchPlan
 
     public int FightType { get; init; }
 
+    /// <summary>So many of the players see and hear their battle.</summary>
+    public int Screens { get; init; }
+
     public double SleepRate { get; init; }
 
     public double SurrenderRate { get; init; }

@@ -1,6 +1,7 @@
 using System.Collections;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
@@ -11,10 +12,11 @@ namespace Runemarch.Tests.Play;
 /// <summary>Plays a recorded battle again.</summary>
 public static class ReplayRun
 {
+    private const int Longest = 1_000_000;
+
     /// <param name="speed">As the viewer sets it.</param>
     public static StateLog Play(byte[] replay, float speed, double frameLength = 1 / 30.0)
     {
-        const int longest = 1_000_000;
         using var host = new Host();
         using var scope = host.Enter();
         BoardScene.IsShown = false;
@@ -32,13 +34,34 @@ public static class ReplayRun
         NetBattleQueue.Instance.ProcessBattleLog();
         scene.CoroutineWorker.AddOrderedTask(Run(scene, speed));
         var log = new StateLog();
-        for (var frame = 0; log.Phase != PhaseState.GameResult && frame < longest; frame++)
+        for (var frame = 0; log.Phase != PhaseState.GameResult && frame < Longest; frame++)
         {
             host.Step(frameLength);
             scene.StepAlone();
             log.Note(scene);
         }
         SceneBattle.Instance = null!;
+        return log;
+    }
+
+    /// <summary>In the game itself, with everything that a viewer sees.</summary>
+    public static StateLog PlayOnScreen(byte[] replay, float speed, double frameLength = 1 / 30.0)
+    {
+        using var host = new Host();
+        using var scope = host.Enter();
+        GameStart.Begin(host, ContentFolder.Find(), "gallery");
+        host.Step(frameLength);
+        ManagerReplay.Instance.ReplayData = replay;
+        GameGlobal.Instance.SwitchReplay();
+        var log = new StateLog();
+        for (var frame = 0; log.Phase != PhaseState.GameResult && frame < Longest; frame++)
+        {
+            host.Step(frameLength);
+            if (SceneBattle.Instance is not { isGamePlaying: true } and not { isGameResult: true })
+                continue;
+            BattleTime.timeScale = speed;
+            log.Note(SceneBattle.Instance);
+        }
         return log;
     }
 

@@ -9,6 +9,8 @@ public sealed class StateLog
 
     public PhaseState Phase { get; private set; }
 
+    public int Count => _states.Count;
+
     public int LastTurn => _states.Keys.LastOrDefault();
 
     /// <summary>Called after every frame.</summary>
