@@ -108,7 +108,7 @@ public sealed class GameFlow : IGameFlow
         SceneBattle.Instance?.clearBattle();
         NetBattleQueue.Untouch();
 
-        var loaded = ManagerMatch.Instance.isHeroChallengeMode && replay.ReplayData is { Length: > 0 } data
+        var loaded = ManagerMatch.Instance.isHeroChallengeMode && replay.ReplayData is { } data && ReplayBlob.IsBattleLog(data)
             ? NetBattleQueue.Instance.LoadBattleLog(new MemoryStream(data, writable: false), 1)
             : NetBattleQueue.Instance.LoadReplayLog();
         if (!loaded)

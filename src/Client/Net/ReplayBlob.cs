@@ -47,6 +47,9 @@ public sealed class ReplayBlob
         return stream.ToArray();
     }
 
+    /// <summary>The older form has room for larger fight types than there are, where a stage stands in the newer one.</summary>
+    public static bool IsBattleLog(byte[] data) => data is [_, 0, 0, ..];
+
     public static ReplayBlob? Unpack(byte[] data) => Guard(data, reader =>
     {
         var blob = new ReplayBlob

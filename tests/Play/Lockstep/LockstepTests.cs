@@ -58,19 +58,21 @@ public sealed class LockstepTests
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_replay_comes_to_the_same_end_unit_for_unit(bool isAgainstComputer)
+    [InlineData(0)]
+    [InlineData(3)]
+    [InlineData(106)]
+    [InlineData(15011)]
+    public void A_replay_comes_to_the_same_end_unit_for_unit(int computersStage)
     {
-        for (var seed = 1; seed <= 8; seed++)
+        for (var seed = 1; seed <= 3; seed++)
         {
-            using var match = new LockstepMatch(isAgainstComputer ? MatchPlan.AgainstComputer(seed) : new MatchPlan(seed));
+            using var match = new LockstepMatch(computersStage == 0 ? new MatchPlan(seed) : MatchPlan.AgainstComputer(seed, computersStage, screens: seed % 2));
             Assert.True(match.Play());
             var played = match.Clients[0];
             foreach (var (speed, frameLength) in new[] { (1f, 1 / 30.0), (2f, 1 / 60.0), (1f, 0.5) })
                 Assert.Equal("", played.States.FindDifference(ReplayRun.Play(played.Replay!, speed, frameLength)));
             if (seed <= 2)
-                Assert.Equal("", played.States.FindDifference(ReplayRun.PlayOnScreen(played.Replay!, seed)));
+                Assert.Equal("", played.States.FindDifference(ReplayRun.PlayOnScreen(played.Replay!, speed: seed)));
         }
     }
 

@@ -136,7 +136,7 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
         return scene;
     }
 
-    /// <summary>The game itself, from the loading screen to the moment in which the player equips the hero.</summary>
+    /// <summary>The game itself, from the loading screen to the battle.</summary>
     private SceneBattle EnterWithScreen()
     {
         const int longestWay = 10_000;
@@ -149,7 +149,7 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
         ManagerMatch.Instance.MapState = ManagerMatch.MAP_STATE_READY;
         NetBattleQueue.Wire = this;
         GameGlobal.Instance.SwitchBattle();
-        for (var frames = 0; SceneBattle.Instance is not { curState: PhaseState.SetHero }; frames++)
+        for (var frames = 0; SceneBattle.Instance is not { curState: PhaseState.SetHero or > PhaseState.SetCamera }; frames++)
         {
             if (frames == longestWay)
                 throw new InvalidOperationException($"match {_plan.Seed}: player {Me} doesn't come into the battle.");
@@ -186,7 +186,11 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
     private void Equip(SceneBattle scene)
     {
         foreach (var hero in scene.chessFactory.GetHeroByPID(Me))
+        {
+            if (!ManagerMatch.Instance.PlayerHeroSetting.Contains(hero.objID))
+                continue;
             scene.SendHeroInfo(hero.objID, Draw(2, _plan.Skills), Draw(CharObject.STORE_WEAPONS, _plan.Weapons), Draw(CharObject.EQUIP_RUNES, _plan.Runes));
+        }
     }
 
     private int[] Draw(int count, int[] ids) => ids.Length == 0 ? new int[count] : [.. _chance.GetItems(ids, count)];

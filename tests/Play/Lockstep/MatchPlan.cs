@@ -1,5 +1,6 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Client.State;
 using Runemarch.Engine;
 
 namespace Runemarch.Tests.Play;
@@ -26,12 +27,21 @@ public sealed class MatchPlan
     }
 
     /// <summary>One player against the stage's own opponents.</summary>
-    public static MatchPlan AgainstComputer(int seed)
+    public static MatchPlan AgainstComputer(int seed, int stage = 3, int screens = 0)
     {
-        var plan = new MatchPlan(seed) { FightType = ManagerMatch.FIGHT_1V1_AI };
+        var plan = new MatchPlan(seed) { Stage = stage, FightType = FightTypeOf(stage), Screens = screens };
         plan._people.RemoveAt(1);
+        var row = Read(() => GameData.Instance.GetStageData(stage)!);
+        if (row.default_hero.Length > 0)
+            plan._people[0] = plan._people[0] with { Skin = row.default_hero[0] };
+        else if (row.needhero is [> 0 and var hero, ..])
+            plan._people[0] = plan._people[0] with { Skin = Read(() => SkinDataPacket.Instance.GetHeroSkin(hero, 0)!.id) };
         return plan;
     }
+
+    /// <summary>Every stage on which the computer fights; lessons have no battle of their own.</summary>
+    public static List<int> FindStages() => Read(static () =>
+        StageDataPacket.Instance.DataList.FindAll(static row => row.showboss.Length > 0 && row.id is < 61 or > 63).ConvertAll(static row => row.id));
 
     public int Seed { get; }
 
@@ -57,7 +67,7 @@ public sealed class MatchPlan
     public bool HasComputers => _computers.Count > 0;
 
     /// <summary>The stage's opponents are found through the player's records.</summary>
-    public bool NeedsRecords => FightType == ManagerMatch.FIGHT_1V1_AI;
+    public bool NeedsRecords => _people.Count == 1;
 
     /// <summary>Puts the match into the session of one player's client.</summary>
     public void SetUp(uint me)
@@ -79,10 +89,24 @@ public sealed class MatchPlan
             match.PlayerList.Add(Fighter(_computers[i].Skin, _computers[i].Team, 0, (uint)i + 1));
         if (!NeedsRecords)
             return;
-        const int inSecondTeam = 2;
-        match.TeamMode = inSecondTeam;
+        match.Self!.isNeedSetEquip[0] = GameData.Instance.GetStageData(Stage)!.default_hero.Length == 0;
+        var own = match.Self.TeamID = StageManager.Instance.GetPlayerDefaultTeam(Stage);
+        match.TeamMode = match.is2V2AI ? own + 2 : 3 - own;
         match.AddComputerPlayers();
     }
+
+    private static int FightTypeOf(int stage) => stage switch
+    {
+        > 80 and < 100 => ManagerMatch.FIGHT_PVP_TUTORIAL,
+        > 104 and < 110 => ManagerMatch.FIGHT_2V2_AI,
+        > 1000 and < 2000 => ManagerMatch.FIGHT_DAILY,
+        > 2000 and < 3000 => ManagerMatch.FIGHT_WEAPON_HUNT,
+        > 3000 and < 4000 => ManagerMatch.FIGHT_EVENT_CHALLENGE,
+        > 4000 and < 10000 => ManagerMatch.FIGHT_HERO_ADVENTURE,
+        > 15000 and < 16000 => ManagerMatch.FIGHT_PRACTICE,
+        > 16000 and < 17000 => ManagerMatch.FIGHT_HERO_CHALLENGE,
+        _ => ManagerMatch.FIGHT_1V1_AI,
+    };
 
     private static MatchPlayer Fighter(int skinID, int team, uint player, uint computer)
     {

@@ -44,7 +44,7 @@ public static class ReplayRun
         return log;
     }
 
-    /// <summary>In the game itself, with everything that a viewer sees.</summary>
+    /// <summary>In the game itself, with everything that a viewer sees, straight from the battle's result.</summary>
     public static StateLog PlayOnScreen(byte[] replay, float speed, double frameLength = 1 / 30.0)
     {
         using var host = new Host();
@@ -52,6 +52,7 @@ public static class ReplayRun
         GameStart.Begin(host, ContentFolder.Find(), "gallery");
         host.Step(frameLength);
         ManagerReplay.Instance.ReplayData = replay;
+        ManagerMatch.Instance.FightType = replay[0];
         GameGlobal.Instance.SwitchReplay();
         var log = new StateLog();
         for (var frame = 0; log.Phase != PhaseState.GameResult && frame < Longest; frame++)
