@@ -7,7 +7,7 @@ namespace Runemarch.Tests.Client.Framework;
 public sealed class AudioTests : IDisposable
 {
     private readonly TestGame game = new();
-    private readonly Output output = new();
+    private readonly SoundRecorder output = new();
 
     public AudioTests()
     {
@@ -65,6 +65,16 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void The_stored_volumes_reach_the_channels_and_the_voice_follows_the_effects()
+    {
+        (ClientPrefs.VolumeBgm, ClientPrefs.VolumeSfx, ClientPrefs.VolumeVoice) = (0.25f, 0.5f, 0.75f);
+
+        ClientPrefs.ApplyAudioVolume();
+
+        Assert.Equal([0.25f, 0.5f, 0.5f], Enum.GetValues<AudioSourceType>().Select(Audio.GetVolume));
+    }
+
+    [Fact]
     public void The_sounds_of_buttons_are_as_loud_as_the_effects()
     {
         Audio.SetVolume(AudioSourceType.Sfx, 0.25f);
@@ -85,25 +95,5 @@ public sealed class AudioTests : IDisposable
 
         game.Step(12);
         Assert.Equal(3, output.Played.Count);
-    }
-
-    private sealed class Output : ISoundOutput
-    {
-        public List<string> Played { get; } = [];
-
-        public float Volume { get; private set; }
-
-        public int Play(float[] samples, int channels, int rate, float volume, float pitch, bool looping, double fromSecond)
-        {
-            Played.Add($"{(double)samples.Length / rate} s");
-            Volume = volume;
-            return Played.Count;
-        }
-
-        public void SetVolume(int voice, float volume) => Volume = volume;
-
-        public void Stop(int voice)
-        {
-        }
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
 using Xunit;
@@ -131,6 +132,66 @@ public sealed class PanelTests : IDisposable
             Assert.True(scene.TakesInput);
         }
         Assert.False(Panels.PanelIsExist("Panel_a"));
+
+        var hidden = Show("Panel_b");
+        hidden.SetActive(false);
+        hidden.SetColliderEnable(false);
+        hidden.Object.Destroy();
+        game.Step();
+        Assert.True(scene.TakesInput);
+    }
+
+    [Fact]
+    public void Who_waits_for_a_panel_goes_on_when_it_is_gone()
+    {
+        var panel = Show("Panel_a");
+        panel.CoroutineWorker.AddOrderedTask(new PyxWaitForSeconds(999));
+        scene.CoroutineWorker.AddOrderedTask(new PyxWaitForCoroutine(panel.CoroutineWorker));
+
+        panel.Object.Destroy();
+
+        Assert.InRange(game.StepUntil(() => scene.CoroutineWorker.isDone), 1, 2);
+    }
+
+    [Fact]
+    public void A_redraw_can_ask_for_the_next_one()
+    {
+        var panel = Show("Panel_a");
+        panel.Calls.Clear();
+        panel.Redraws = 2;
+        panel.MarkUIDirty();
+        game.Step();
+        Assert.Single(panel.Calls);
+        game.Step(5);
+
+        Assert.Equal(["dirty", "dirty", "dirty"], panel.Calls);
+    }
+
+    [Fact]
+    public void Panels_can_take_each_others_place()
+    {
+        TestPanel first = Show("Panel_a"), second = Show("Panel_b");
+        Panels.SwitchPanel("Panel_a");
+        Panels.SwitchPanel("Panel_b");
+        game.Step();
+        Panels.SwitchPanel("Panel_missing");
+
+        Assert.Equal((false, true, second), (first.IsActive, second.IsActive, Panels.TopPanel));
+        Assert.Contains(game.Lines, line => line.EndsWith("The panel(Panel_missing) was not loaded."));
+    }
+
+    [Fact]
+    public void A_panel_that_shakes_again_keeps_its_place()
+    {
+        var panel = Show("Panel_a");
+        panel.Object.LocalPosition = new Vector3(1, 2, 0);
+        PanelBase.Shake("Panel_a", 0.3f, 10);
+        game.Step(3);
+        Assert.NotEqual(new Vector3(1, 2, 0), panel.Object.LocalPosition);
+        PanelBase.Shake("Panel_a", 0.3f, 10);
+        game.Step(10);
+
+        Assert.Equal(new Vector3(1, 2, 0), panel.Object.LocalPosition);
     }
 
     [Fact]
@@ -140,6 +201,7 @@ public sealed class PanelTests : IDisposable
         var heard = new List<string>();
         IInputEvents first = Listen("first"), second = Listen("second"), plain = panel.UIEvent(new SceneObject("plain", panel.Object));
         ((PyxEventListener)plain).onClick = _ => heard.Add("plain");
+        ((PyxEventListener)plain).runClick = _ => Run("not both");
 
         first.OnClick();
         second.OnClick();

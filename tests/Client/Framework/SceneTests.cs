@@ -53,17 +53,22 @@ public sealed class SceneTests : IDisposable
         Assert.Equal(["enabled", "switched 2"], Current.Calls);
     }
 
-    [Fact]
-    public void A_switch_to_nowhere_leaves_the_old_scene_usable()
+    [Theory]
+    [InlineData("nowhere", "Load scene (nowhere) error.")]
+    [InlineData("mask", "Load wrong scene (mask => somebody else).")]
+    public void A_switch_that_fails_leaves_a_scene_that_can_be_used(string name, string expected)
     {
+        game.AddScene<MaskedScene>("mask");
         game.GoTo("lobby");
-        SceneController.Instance.SwitchScene("nowhere", null, showLoading: true);
+        Current.Calls.Clear();
+        SceneController.Instance.SwitchScene(name, 5, showLoading: true);
         game.StepUntil(() => !SceneController.Instance.isLoading);
 
         Assert.True(Current.TakesInput);
+        Assert.DoesNotContain("switched 5", Current.Calls);
         Assert.Null(SceneController.Instance.CurLoadingPanel);
         Assert.Equal("gone", loading.Calls[^1]);
-        Assert.Contains(game.Lines, line => line.EndsWith("Load scene (nowhere) error."));
+        Assert.Contains(game.Lines, line => line.EndsWith(expected));
 
         SceneController.Instance.SwitchScene("battle", null, showLoading: true);
         game.StepUntil(() => Current is SlowScene);
@@ -122,13 +127,32 @@ public sealed class SceneTests : IDisposable
 
         Current.SwitchSubScene("shop", null, showLoading: true, setLast: true);
         game.Step(5);
+        shop.Progress = 0.5f;
+        game.Step();
         Assert.False(Current.TakesInput);
-        Assert.DoesNotContain("out", loading.Calls);
+        Assert.Equal(["shop", "in", "0", "0.5"], loading.Calls.Distinct());
         loading.IsRunDone = true;
+        game.Step();
+        Assert.Equal(("out", 1), (loading.Calls[^1], shop.Calls.Count));
         game.Step(5);
 
         Assert.Equal(["enabled", "switched "], shop.Calls);
         Assert.True(Current.TakesInput);
+    }
+
+    [Fact]
+    public void While_a_scene_is_entered_its_sub_scenes_share_the_panel_of_that_switch()
+    {
+        var other = new LoadingPanel();
+        SceneController.Instance.SwitchScene("battle", null, showLoading: true);
+        game.StepUntil(() => SceneController.Instance.CurScene is SlowScene);
+        Current.AddNewSubScene<ShopScene>();
+
+        Current.SwitchSubSceneAndShowLoading("shop", other, gloablEffect: true);
+        game.Step(3);
+
+        Assert.Equal(("shop", 0), (Current.SubSceneName, other.Calls.Count));
+        Assert.Equal(2, loading.Calls.Count(static call => call == "in"));
     }
 
     [Fact]
@@ -142,12 +166,27 @@ public sealed class SceneTests : IDisposable
         Current.LockPanelEvent("b", true);
         Current.LockPanelEvent("a", false);
         Current.LockPanelEvent("never", false);
-        Assert.False(Current.TakesInput);
-        Current.UnlockPanelEvent("a");
         Current.LockPanelEvent("b", false);
+        Assert.False(Current.TakesInput);
+        Current.LockPanelEvent("a", true);
+        Current.UnlockPanelEvent("a");
 
         Assert.True(Current.TakesInput);
         Assert.Equal([true, true, true, false], Current.Locks);
+    }
+
+    [Fact]
+    public void A_shaking_scene_comes_to_rest_before_it_shakes_again()
+    {
+        game.GoTo("lobby");
+        Current.Shake(0.3f, 5);
+        Current.Shake(9, 5);
+        game.Step(3);
+        var away = Current.UICamera!.Object.LocalPosition;
+        game.Step(5);
+
+        Assert.NotEqual(default, away);
+        Assert.Equal(default, Current.UICamera.Object.LocalPosition);
     }
 
     [Fact]

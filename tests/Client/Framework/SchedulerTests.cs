@@ -43,6 +43,12 @@ public sealed class SchedulerTests
                 _ = middle / new PyxWaitForCoroutine(first) / s.Steps("c", 1);
                 _ = first / s.Steps("a", 2);
             }),
+        ("a wait that a later chain queues still ends in that frame", "in b1|out|",
+            s => _ = s.Executer + s.Around(() =>
+            {
+                _ = s.Executer / new PyxWaitForCoroutine(s.Lane()) / s.Steps("b", 1);
+                return null;
+            })),
         ("a failed chain ends a plain wait", "x out|",
             s => _ = s.Executer / new PyxWaitForCoroutine(s.Lane() / s.Around(PyxCoroutine.Break, "x")) / s.Steps("out", 0)),
         ("a failed chain fails those that wait for its success", "x||",
@@ -137,7 +143,7 @@ public sealed class SchedulerTests
         var script = new Script();
         var yes = script.Around(PyxCoroutine.Return(true));
         var slow = script.Steps("slow", 5);
-        var any = PyxCoroutine.WhenAny(slow, yes);
+        var any = PyxCoroutine.WhenAny(slow, yes, script.Steps("as fast", 1));
         var broken = script.Around(PyxCoroutine.Break);
         var wait = new PyxWaitForResult(script.Executer, yes);
         _ = script.Executer / yes + wait + any;

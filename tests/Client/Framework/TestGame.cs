@@ -48,17 +48,18 @@ internal sealed class TestGame : IDisposable
     public void AddSound(string name, double seconds) =>
         AddAsset(name, AssetKinds.Sound, new SoundClip(name, new float[(int)(seconds * 1000)], 1, 1000).ToBytes());
 
-    public void AddAtlas(string name, params string[] sprites)
+    public void AddAtlas(string name, params string[] sprites) => AddAsset(name, AssetKinds.Atlas, AtlasOf(sprites));
+
+    public static byte[] AtlasOf(params string[] sprites)
     {
         using var picture = new SKBitmap(1, 1);
-        var data = new AtlasData
+        return MemoryPackSerializer.Serialize(new AtlasData
         {
             Width = 8,
             Height = 8,
             Picture = picture.Encode(SKEncodedImageFormat.Png, 100).ToArray(),
             Sprites = [.. sprites.Select(static sprite => new SpriteData { Name = sprite, Width = 8, Height = 8 })],
-        };
-        AddAsset(name, AssetKinds.Atlas, MemoryPackSerializer.Serialize(data));
+        });
     }
 
     public void Step(int frames = 1)

@@ -7,6 +7,9 @@ internal sealed class TestPanel : PanelBase
 {
     public List<string> Calls { get; } = [];
 
+    /// <summary>How many more redraws it asks for while it redraws.</summary>
+    public int Redraws { get; set; }
+
     protected override void OnPanelAwake() => Calls.Add("awake");
 
     protected override void OnPanelStart()
@@ -17,7 +20,12 @@ internal sealed class TestPanel : PanelBase
 
     protected override void OnPanelDisable() => Calls.Add("disable");
 
-    protected override void OnPanelDirty() => Calls.Add("dirty");
+    protected override void OnPanelDirty()
+    {
+        Calls.Add("dirty");
+        if (Redraws-- > 0)
+            MarkUIDirty();
+    }
 
     protected override void OnPanelDestroy() => Calls.Add("destroy");
 

@@ -60,6 +60,15 @@ internal sealed class SlowScene : TestScene
     protected override bool ReadyAtOnce => false;
 }
 
+internal sealed class MaskedScene : TestScene
+{
+    protected override void OnSceneAwake()
+    {
+        base.OnSceneAwake();
+        SceneName = "somebody else";
+    }
+}
+
 internal sealed class HomeScene : TestScene
 {
     protected override void OnSceneAwake() => SceneName = "home";

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
+using Runemarch.Engine.Drawing;
 using Xunit;
 
 namespace Runemarch.Tests.Client.Framework;
@@ -104,6 +105,40 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(rows > offset, view.Places.Count > 0);
         if (rows > offset)
             Assert.Equal(Math.Min(1, to / (rows - offset * to / rows)), view.Places[^1], 0.0001f);
+    }
+
+    [Fact]
+    public void A_state_called_like_its_clip_plays_again_and_again()
+    {
+        var figure = new SceneObject("figure");
+        var motion = figure.Add<Motion>();
+        (motion.Plays, motion.Text) = ("wave", AnimationTracks.Read("x 0,0 0.2,9")!);
+        var animator = figure.Add<Animator>();
+        figure.Add<ClipAutoReplay>();
+        var latest = 0f;
+
+        for (var i = 0; i < 30; i++)
+        {
+            game.Step();
+            latest = Math.Max(latest, animator.NormalizedTime);
+        }
+
+        Assert.InRange(latest, 1, 1.6f);
+    }
+
+    [Fact]
+    public void A_render_queue_of_its_own_leaves_the_shared_material_alone()
+    {
+        var shared = new Material("sprite");
+        var renderer = new SceneObject("thing").Add<MeshRenderer>();
+        renderer.SharedMaterial = shared;
+        renderer.Object.Add<SetRenderQueue>().renderQueue = 3100;
+        game.Step();
+        var own = renderer.Material!;
+        renderer.Object.Destroy();
+        game.Step();
+
+        Assert.Equal((3000, 3100, true, false), (shared.Queue, own.Queue, own.IsDestroyed, shared.IsDestroyed));
     }
 
     [Fact]

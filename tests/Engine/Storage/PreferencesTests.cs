@@ -36,11 +36,12 @@ public sealed class PreferencesTests : IDisposable
     public async Task The_file_is_whole_at_every_moment()
     {
         var writer = new Preferences(File);
-        writer.Set("first", 0);
+        writer.Set("first", 1);
+        writer.Set("second", 1);
         writer.Save();
         var writing = Task.Run(() =>
         {
-            for (var i = 1; i <= 100; i++)
+            for (var i = 2; i <= 100; i++)
             {
                 writer.Set("first", i);
                 writer.Set("padding", new string('x', 50_000));
@@ -53,6 +54,7 @@ public sealed class PreferencesTests : IDisposable
         {
             var reader = new Preferences(File);
             Assert.Equal(reader.GetInt("first"), reader.GetInt("second"));
+            Assert.NotEqual(0, reader.GetInt("first"));
         }
         await writing;
     }
