@@ -21,6 +21,7 @@ public sealed class GameRun : IDisposable
 
     private readonly HeadlessDevice device;
     private readonly GameServer? server;
+    private readonly bool isServerShared;
 
     /// <param name="firstScene">"login" signs a new player in at a server of its own and begins in the lobby; other scenes begin alone.</param>
     public GameRun(int width = 720, int height = 1280, string firstScene = SignIn)
@@ -28,20 +29,31 @@ public sealed class GameRun : IDisposable
     {
     }
 
-    public GameRun(HeadlessDevice device, string firstScene)
+    /// <summary>One of several players of the same server.</summary>
+    public GameRun(GameServer server, int port)
+        : this(new HeadlessDevice { Width = 720, Height = 1280, DataFolder = Directory.CreateTempSubdirectory("runemarch").FullName })
     {
-        this.device = device;
-        Host.Device = device;
+        this.server = server;
+        isServerShared = true;
+        SignUp(HomeDoor.DoorOf(server) with { Port = port });
+    }
+
+    public GameRun(HeadlessDevice device, string firstScene)
+        : this(device)
+    {
         if (firstScene != SignIn)
         {
             GameStart.Begin(Host, ContentFolder.Find(), firstScene);
             return;
         }
         server = GameServer.Start(new ServerOptions { ContentFolder = ContentFolder.Find(), ShortestWin = 0 });
-        GameStart.Begin(Host, ContentFolder.Find(), firstScene, HomeDoor.DoorOf(server));
-        if (!WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Map_Ok, 60))
-            throw new InvalidOperationException($"The player doesn't get in.\n{Read()}");
-        Wait(1);
+        SignUp(HomeDoor.DoorOf(server));
+    }
+
+    private GameRun(HeadlessDevice device)
+    {
+        this.device = device;
+        Host.Device = device;
     }
 
     public Host Host { get; } = new();
@@ -52,7 +64,8 @@ public sealed class GameRun : IDisposable
     public void Dispose()
     {
         Host.Dispose();
-        server?.Dispose();
+        if (!isServerShared)
+            server?.Dispose();
         if (device.DataFolder.Length > 0 && Directory.Exists(device.DataFolder))
             Directory.Delete(device.DataFolder, true);
     }
@@ -75,6 +88,14 @@ public sealed class GameRun : IDisposable
                 Shown?.Invoke(frame);
             }
         }
+    }
+
+    private void SignUp(GameDoor door)
+    {
+        GameStart.Begin(Host, ContentFolder.Find(), SignIn, door);
+        if (!WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Map_Ok, 60))
+            throw new InvalidOperationException($"The player doesn't get in.\n{Read()}");
+        Wait(1);
     }
 
     private bool IsServerAsked() =>

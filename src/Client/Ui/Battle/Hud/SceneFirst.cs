@@ -13,6 +13,7 @@ public sealed class SceneFirst : SceneBase
     private const int StartText = 6;
     private const int StrengthTexts = 202;
     private const int FirstGround = 900;
+    private const float NamingPause = 1;
 
     public Hero2DHandler ownHero = null!;
     public Hero2DHandler enemyHero = null!;
@@ -30,7 +31,7 @@ public sealed class SceneFirst : SceneBase
     private int hero;
     private int place;
     private int strength;
-    private bool isNamed;
+    private readonly PYXTimeCost naming = new();
 
     private StageGameData Stage => places[place][strength];
 
@@ -110,15 +111,17 @@ public sealed class SceneFirst : SceneBase
                 Stage.id, [skins[hero].HeroID, 0], [skins[hero].IndexInHero, 0], ManagerMatch.FIGHT_1V1_AI, false));
     }
 
-    /// <summary>A player who comes for the first time gets a name; whoever has one is let in.</summary>
+    /// <summary>A player who comes for the first time gets a name, another one if it is taken; whoever has one is let in.</summary>
     private void Enter()
     {
         if (SceneGlobal.LoginState != eLoginState.Scene)
             return;
         if (!PlayerGlobal.Instance.isNewPlayer())
             SceneGlobal.LoginState = eLoginState.Scene_Ok;
-        else if (!isNamed)
+        else if (naming.IsTimeUp())
+        {
             NetSenderGlobal.Instance.SendCreateChar($"Marcher{World.Current.Chance.Range(1000, 1_000_000)}");
-        isNamed = true;
+            naming.Start(NamingPause);
+        }
     }
 }

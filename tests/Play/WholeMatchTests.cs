@@ -1,0 +1,108 @@
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Engine;
+using Runemarch.Server;
+using Runemarch.Server.Messages;
+using Runemarch.Tests.Players;
+using Xunit;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>Two players, each with the whole game, fight each other through the server.</summary>
+public sealed class WholeMatchTests : IDisposable
+{
+    private const int LongestMatch = 60 * 60 * 30;
+
+    private readonly GameServer server = GameServer.Start(new ServerOptions { ContentFolder = ContentFolder.Find() });
+    private readonly Cable cable;
+    private readonly GameRun[] games;
+
+    public WholeMatchTests()
+    {
+        cable = new Cable(server.EndPoint);
+        games = [new GameRun(server, cable.Port), new GameRun(server, server.EndPoint.Port)];
+    }
+
+    public void Dispose()
+    {
+        foreach (var game in games)
+            game.Dispose();
+        cable.Dispose();
+        server.Dispose();
+    }
+
+    [Fact]
+    public void Friends_fight_one_battle_to_its_end_although_a_link_breaks()
+    {
+        Meet(games[0], games[1]);
+        Until(static game => game.Shows("Btn_start"));
+        foreach (var game in games)
+            game.Click("Btn_start");
+        Until(static game => game.In(static () => SceneBattle.Instance is { isGamePlaying: true }));
+
+        var logs = Array.ConvertAll(games, static _ => new StateLog());
+        var hands = games.Select(static (game, seed) => new ScriptedHand(game.In(static () => SceneBattle.Instance), seed)).ToArray();
+        var links = cable.Connections;
+        for (var frame = 0; !Array.TrueForAll(games, static game => game.Shows("Panel_battle_sub")); frame++)
+        {
+            Assert.True(frame < LongestMatch, $"The match stands still.\n{games[0].Read()}");
+            for (var i = 0; i < games.Length; i++)
+            {
+                games[i].Step();
+                games[i].In(() =>
+                {
+                    hands[i].Act();
+                    logs[i].Note(SceneBattle.Instance);
+                });
+            }
+            if (cable.Connections == links && games[0].In(static () => BattleGlobal.Instance.CurSubTurnNumber) == 5)
+                cable.Cut();
+        }
+        Assert.Equal("", logs[0].FindDifference(logs[1]));
+        Assert.True(cable.Connections > links);
+        Until(static game => game.Shows("btnNext"));
+        Assert.All(games, static game =>
+            Assert.Equal(game.In(static () => SceneBattle.Instance.CurBattleResult != BattleGlobal.Instance.MyPlayerTeamID), game.Shows("objYouLose")));
+    }
+
+    /// <summary>By invitation, as the pages of the lobby will ask for it.</summary>
+    private void Meet(GameRun host, GameRun guest)
+    {
+        const int fightType = ManagerMatch.FIGHT_FRIEND_1V1;
+        foreach (var game in games)
+            game.In(static () => ManagerMatch.Instance.FightType = fightType);
+        var guestID = guest.In(static () => PlayerGlobal.Instance.playerID);
+        Ask(host, Protocol.CMD_BATTLE_FRIEND, request => request.U8(fightType).U32(guestID));
+        Until(game => game == host || game.In(static () => ManagerMatch.Instance.IsGetInvite()));
+        var invite = guest.In(static () => ManagerMatch.Instance.DeQueueInvite()!);
+        Ask(guest, Protocol.CMD_BATTLE_REPLY, request => request.U8(invite.FightType).I32(invite.StageID).U32(invite.PlayerID));
+        foreach (var game in games)
+            Ask(game, Protocol.CMD_LOCK_HERO, static request => request.U16(2).U8(0));
+    }
+
+    private void Until(Func<GameRun, bool> holds)
+    {
+        const int longest = 3000;
+        for (var frame = 0; !Array.TrueForAll(games, game => holds(game)); frame++)
+        {
+            Assert.True(frame < longest, $"{games[0].Read()}\n\n{games[1].Read()}");
+            foreach (var game in games)
+                game.Step();
+        }
+    }
+
+    private void Ask(GameRun game, uint command, Action<FlashAsyncRequest> write)
+    {
+        var request = game.In(() =>
+        {
+            var made = new FlashAsyncRequest(command);
+            write(made);
+            NetManager.Instance.SendAsync(made);
+            return made;
+        });
+        Until(_ => request.isDone);
+        Assert.Equal(0, request.response!.ReadUInt8());
+    }
+}
