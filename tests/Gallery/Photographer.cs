@@ -243,6 +243,17 @@ internal sealed class Photographer(Window window, string folder)
             case "type":
                 run.Type(string.Join(' ', values));
                 break;
+            case "fight":
+                // Plays on for so many seconds, with a picture after each step.
+                var player = new MousePlayer(run);
+                for (var second = 0; second < Number(0) && !run.Shows("Panel_battle_sub"); second++)
+                {
+                    player.Act();
+                    run.Wait(1);
+                    if (values.Length > 1)
+                        Save(run, $"{values[1]}{second:000}");
+                }
+                break;
             case "result":
                 // 1 or 2 wins, 0 for a draw.
                 run.In(() =>

@@ -180,7 +180,7 @@ public sealed class GameRun : IDisposable
 
     /// <summary>Pixels of an interface point: origin in the middle, 1280 units high.</summary>
     public Vector2 Pixels(float x, float y) =>
-        new(device.Width / 2f + x * device.Height / ScreenSpace.ActiveHeight, device.Height / 2f + y * device.Height / ScreenSpace.ActiveHeight);
+        new Vector2(device.Width, device.Height) / 2 + new Vector2(x, y) / Host.Screen.PixelAdjustment;
 
     public Vector2 PlaceOf(string name) => In(() =>
     {

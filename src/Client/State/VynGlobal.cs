@@ -21,7 +21,6 @@ public sealed class VynGlobal : SingletonBase<VynGlobal>
     }
 
     private const string FallbackLanguage = "en";
-    private const float LongestUsualScreen = 0.5f;
 
     public static readonly DateTime utcTime1970 = DateTime.UnixEpoch;
 
@@ -38,15 +37,8 @@ public sealed class VynGlobal : SingletonBase<VynGlobal>
 
     public static DateTime serverNowTime => ToLocalTime(serverUtcTime);
 
-    /// <summary>A screen at least twice as long as wide.</summary>
-    public static bool isLongScreenRatio
-    {
-        get
-        {
-            var screen = Host.Current.Screen;
-            return (float)Math.Min(screen.Width, screen.Height) / Math.Max(screen.Width, screen.Height) <= LongestUsualScreen;
-        }
-    }
+    /// <summary>A picture at least twice as long as wide.</summary>
+    public static bool isLongScreenRatio => Host.Current.Screen.IsLong;
 
     public eLanguageMode languageMode { get; set; }
 

@@ -23,6 +23,9 @@ public class Camera : Component
     /// <summary>Keeps to the interface's column instead of <see cref="Viewport"/>.</summary>
     public bool InColumn;
 
+    /// <summary>Shows things in the size that they have in the column, and what lies around it.</summary>
+    public bool AroundColumn;
+
     /// <summary>Left, bottom, width, height in 0..1 of the window.</summary>
     public Vector4 Viewport = new(0, 0, 1, 1);
 
@@ -67,6 +70,8 @@ public class Camera : Component
         }
     }
 
+    private float SeenHalfHeight => AroundColumn ? HalfHeight / Screen.Column.W : HalfHeight;
+
     public Matrix4x4 View
     {
         get
@@ -79,7 +84,7 @@ public class Camera : Component
     }
 
     public Matrix4x4 Projection => Orthographic
-        ? Matrix4x4.CreateOrthographicLeftHanded(2 * HalfHeight * Aspect, 2 * HalfHeight, Near, Far)
+        ? Matrix4x4.CreateOrthographicLeftHanded(2 * SeenHalfHeight * Aspect, 2 * SeenHalfHeight, Near, Far)
         : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * Angles.ToRadians, Aspect, Near, Far);
 
     public Matrix4x4 ViewProjection => View * Projection;
@@ -88,7 +93,7 @@ public class Camera : Component
     public void CopyFrom(Camera other)
     {
         (Depth, Orthographic, HalfHeight, FieldOfView, Near, Far) = (other.Depth, other.Orthographic, other.HalfHeight, other.FieldOfView, other.Near, other.Far);
-        (InColumn, Viewport, Mask, InputMask) = (other.InColumn, other.Viewport, other.Mask, other.InputMask);
+        (InColumn, AroundColumn, Viewport, Mask, InputMask) = (other.InColumn, other.AroundColumn, other.Viewport, other.Mask, other.InputMask);
         (Clears, ClearColor, Target) = (other.Clears, other.ClearColor, other.Target);
     }
 
@@ -109,7 +114,7 @@ public class Camera : Component
     /// <summary>Takes z as the distance along the view.</summary>
     public Vector3 ViewportToWorld(Vector3 point)
     {
-        var half = Orthographic ? HalfHeight : MathF.Tan(FieldOfView / 2 * Angles.ToRadians) * point.Z;
+        var half = Orthographic ? SeenHalfHeight : MathF.Tan(FieldOfView / 2 * Angles.ToRadians) * point.Z;
         var seen = new Vector3((point.X * 2 - 1) * half * Aspect, (point.Y * 2 - 1) * half, point.Z);
         return Object.Position + Vector3.Transform(seen, Object.Rotation);
     }

@@ -24,6 +24,11 @@ public sealed class CameraTests
         Assert.True(Vector4.Distance(new Vector4(left, bottom, columnWidth, columnHeight), camera.PixelViewport) < 0.01f);
         Assert.Equal(columnHeight / 2 + bottom, camera.WorldToScreen(Vector3.Zero).Y, 0.01);
         Assert.False(host.Screen.IsLong);
+
+        // What lies around the column keeps its scale.
+        var around = new SceneObject("around").Add<Camera>();
+        around.AroundColumn = true;
+        Assert.True(Vector3.Distance(camera.WorldToScreen(new Vector3(2, -1.5f, 1)), around.WorldToScreen(new Vector3(2, -1.5f, 1))) < 0.01f);
     }
 
     [Theory]
