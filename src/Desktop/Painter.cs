@@ -26,6 +26,7 @@ internal sealed unsafe class Painter
     private (Texture First, Texture Second)? small;
     private Matrix4x4 camera;
     private ShaderProgram? program;
+    private string shader = "";
     private Material? material;
     private Clip clip;
 
@@ -155,10 +156,12 @@ internal sealed unsafe class Painter
 
     private bool Use(Material next, in Clip nextClip)
     {
-        var sameShader = program is not null && material!.Shader == next.Shader && clip.IsOn == nextClip.IsOn;
+        var nextShader = PlainestShaderOf(next);
+        var sameShader = program is not null && shader == nextShader && clip.IsOn == nextClip.IsOn;
         if (!sameShader)
         {
-            program = FindProgram(next.Shader, nextClip.IsOn);
+            shader = nextShader;
+            program = FindProgram(shader, nextClip.IsOn);
             program?.Use(camera);
         }
         if (program is null)
@@ -173,6 +176,9 @@ internal sealed unsafe class Painter
         (material, clip) = (next, nextClip);
         return true;
     }
+
+    /// <summary>A figure that nothing tints looks like a sprite, and costs less where no graphics card helps.</summary>
+    private static string PlainestShaderOf(Material material) => material is { Shader: "figure", IsAtDefaults: true } ? "sprite" : material.Shader;
 
     private ShaderProgram? FindProgram(string shader, bool clipped)
     {

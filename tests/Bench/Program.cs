@@ -38,6 +38,15 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
     }
 }
 
+// "screen" plays a battle on the screen and says what its frames cost.
+if (args is ["screen"])
+{
+    using var screen = new Window("Benchmark", Path.GetTempPath());
+    var frames = new Report();
+    frames.ShownBattle(screen);
+    return frames.IsKept ? 0 : 1;
+}
+
 // Without arguments: what the engine promises, in a minute. With any: the benchmark runner, "--filter *" runs all.
 if (args.Length > 0)
 {
@@ -55,6 +64,7 @@ try
 {
     using var window = new Window("Benchmark", Path.GetTempPath());
     report.Drawing(window);
+    report.ShownBattle(window);
 }
 catch (InvalidOperationException exception)
 {

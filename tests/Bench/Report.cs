@@ -124,6 +124,19 @@ internal sealed class Report
         }
     }
 
+    /// <summary>The busiest tenth of a battle's frames.</summary>
+    public void ShownBattle(Window window)
+    {
+        using var battle = new ShownBattle(window);
+        battle.Play(60);
+        var (step, draw) = (Busiest(battle.Steps), Busiest(battle.Draws));
+        Line("A busy battle", $"{step:0.0} ms a frame until the driver has it", step < 4);
+        // Without a graphics card, on two cores.
+        Line("A busy battle", $"{draw:0} ms of all cores to show a frame of {battle.MostCorners} corners in {battle.MostCalls} draw calls", draw < 2 * 1000 * FrameLength);
+    }
+
+    private static double Busiest(List<double> times) => times.Order().ElementAt(times.Count * 9 / 10);
+
     private void Steps(string name, Host host, double promised)
     {
         using var running = host;

@@ -58,6 +58,9 @@ public sealed class GameRun : IDisposable
 
     public Host Host { get; } = new();
 
+    /// <summary>Called before every frame.</summary>
+    public Action? Stepping { get; set; }
+
     /// <summary>Called with every frame: a gallery draws it.</summary>
     public Action<Frame>? Shown { get; set; }
 
@@ -84,6 +87,7 @@ public sealed class GameRun : IDisposable
                     length = Math.Min(left, RealStep);
                 }
                 left -= length;
+                Stepping?.Invoke();
                 var frame = Host.Step(length);
                 Shown?.Invoke(frame);
             }

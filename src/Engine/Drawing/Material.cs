@@ -70,6 +70,9 @@ public sealed class Material : EngineObject
 
     public ReadOnlySpan<(int Id, Vector4 Value)> Numbers => numbers;
 
+    /// <summary>Its numbers are those that every material of this shader starts with.</summary>
+    public bool IsAtDefaults => Numbers.SequenceEqual(Shaders.DefaultsOf(shader));
+
     public ReadOnlySpan<(int Id, Texture? Value)> Pictures => pictures;
 
     public bool Has(string property) => Has(ShaderProperty.Id(property));

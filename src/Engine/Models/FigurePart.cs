@@ -12,6 +12,7 @@ public sealed class FigurePart : Component, IColored
     [Saved] private Vector2 size;
     [Saved] private Color color = Color.White;
     [Saved] private int order;
+    [Saved] private Vector4 hole;
 
     /// <summary>Says where the sprite lies; the picture itself comes from the mesh's material.</summary>
     public Atlas? Atlas
@@ -53,33 +54,40 @@ public sealed class FigurePart : Component, IColored
         set => Change(ref order, value);
     }
 
+    /// <summary>
+    /// Left, bottom, right and top, 0..1 from its bottom left, of a middle that is left out: there is nothing in it, or something lies over it.
+    /// Large empty surfaces cost much where no graphics card helps.
+    /// </summary>
+    public Vector4 Hole
+    {
+        get => hole;
+        set => Change(ref hole, value);
+    }
+
     /// <summary>Grows with every change of its look.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>Adds its four corners as they stand in another space.</summary>
+    /// <summary>Adds its corners as they stand in another space.</summary>
     internal void AddTo(Geometry geometry, in Matrix4x4 space)
     {
         if (color.A <= 0 || atlas.OrNull()?.Find(sprite) is not { } data)
             return;
         const float pixelsPerUnit = 100;
-        var scale = size == default ? new Vector2(1 / pixelsPerUnit) : size / new Vector2(data.PaddedWidth, data.PaddedHeight);
-        var left = (data.Padding.Left - pivot.X * data.PaddedWidth) * scale.X;
-        var bottom = (data.Padding.Bottom - pivot.Y * data.PaddedHeight) * scale.Y;
-        var (right, top) = (left + data.Width * scale.X, bottom + data.Height * scale.Y);
-        var (u0, u1) = ((float)data.X / atlas!.Width, (float)(data.X + data.Width) / atlas.Width);
-        var (v0, v1) = ((float)data.Y / atlas.Height, (float)(data.Y + data.Height) / atlas.Height);
-        var bits = color.Bits;
-        geometry.AddQuad(
-            Corner(left, bottom, u0, v1, bits, space),
-            Corner(left, top, u0, v0, bits, space),
-            Corner(right, top, u1, v0, bits, space),
-            Corner(right, bottom, u1, v1, bits, space));
-    }
-
-    private static Vertex Corner(float x, float y, float u, float v, uint color, in Matrix4x4 space)
-    {
-        var place = Vector3.Transform(new Vector3(x, y, 0), space);
-        return new Vertex(place.X, place.Y, place.Z, u, v, color);
+        var whole = new Vector2(data.PaddedWidth, data.PaddedHeight);
+        var sheet = new Sheet(space, color.Bits, pivot * whole, size == default ? new Vector2(1 / pixelsPerUnit) : size / whole,
+            new Vector2(data.X - data.Padding.Left, data.Y + data.Height + data.Padding.Bottom), new Vector2(atlas!.Width, atlas.Height));
+        var (left, bottom) = ((float)data.Padding.Left, (float)data.Padding.Bottom);
+        var (right, top) = (left + data.Width, bottom + data.Height);
+        if (hole == default)
+        {
+            sheet.Add(geometry, left, bottom, right, top);
+            return;
+        }
+        var (holeLeft, holeBottom, holeRight, holeTop) = (hole.X * whole.X, hole.Y * whole.Y, hole.Z * whole.X, hole.W * whole.Y);
+        sheet.Add(geometry, left, bottom, right, holeBottom);
+        sheet.Add(geometry, left, holeBottom, holeLeft, holeTop);
+        sheet.Add(geometry, holeRight, holeBottom, right, holeTop);
+        sheet.Add(geometry, left, holeTop, right, top);
     }
 
     private void Change<T>(ref T field, T value)
@@ -88,5 +96,19 @@ public sealed class FigurePart : Component, IColored
             return;
         field = value;
         Version++;
+    }
+
+    /// <summary>Where the pixels of the sprite lie: in space, counted up from its bottom left, and in the atlas, which counts down.</summary>
+    private readonly record struct Sheet(Matrix4x4 Space, uint Color, Vector2 Pivot, Vector2 Scale, Vector2 InAtlas, Vector2 Atlas)
+    {
+        public void Add(Geometry geometry, float left, float bottom, float right, float top) =>
+            geometry.AddQuad(Corner(left, bottom), Corner(left, top), Corner(right, top), Corner(right, bottom));
+
+        private Vertex Corner(float x, float y)
+        {
+            var place = Vector3.Transform(new Vector3((new Vector2(x, y) - Pivot) * Scale, 0), Space);
+            var (u, v) = ((InAtlas.X + x) / Atlas.X, (InAtlas.Y - y) / Atlas.Y);
+            return new Vertex(place.X, place.Y, place.Z, u, v, Color);
+        }
     }
 }
