@@ -262,6 +262,10 @@ internal sealed class Photographer(Window window, string folder)
                     SceneBattle.Instance.stopBattle();
                 });
                 break;
+            case "size":
+                var device = (HeadlessDevice)run.Host.Device;
+                (device.Width, device.Height) = ((int)Number(0), (int)Number(1));
+                break;
             case "read":
                 Console.WriteLine(run.Read());
                 break;

@@ -143,6 +143,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         PanelIn(thisPanel, curvePanelIn, Btn_start, true);
         sePanel.Play();
         SetupAnchors();
+        Object.Host!.Screen.Changed += OnScreenChanged;
         Hud?.SetHeroPrepareBlack(true);
         btnPageCmd[0].Active = pages[0].Active = CanBorrow;
         gridBtn.Reposition();
@@ -155,6 +156,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
 
     protected override void OnPanelDisable()
     {
+        Object.Host!.Screen.Changed -= OnScreenChanged;
         Hud?.SetHeroPrepareBlack(false);
         Hud?.SetTimeLabel("");
         if (PanelManager.Instance.PanelIsActive(ShowSkillParam.PanelName))
@@ -266,6 +268,12 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         selectIndicator.MoveLocalTo(0, button.LocalPosition.X, 0.25f).SetEase(Ease.OutCubic);
         var place = (int)_pvpEqMode - (btnPageCmd[0].Active ? 1 : 2);
         pageMover.MoveLocalTo(0, -width * place, 0.1f).SetEase(Ease.Linear);
+    }
+
+    private void OnScreenChanged()
+    {
+        SetupAnchors();
+        MarkUIDirty();
     }
 
     private void SetupAnchors()
