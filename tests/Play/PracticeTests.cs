@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Xunit;
@@ -25,5 +26,12 @@ public sealed class PracticeTests
         var (mana, price) = game.In(() => (hero.Mana, hero.GetHeroSkill(index)!.skillData!.NeedMp));
         Assert.True(practice.Cast(index), $"{hero.name} finds nothing to use it on");
         Assert.Equal(mana - price, game.In(() => hero.Mana));
+        Assert.Empty(game.In(static () => SceneBattle.Instance.chessFactory.CharList.FindAll(static unit => !unit.isDead && !StandsOnItsCell(unit))));
+    }
+
+    private static bool StandsOnItsCell(CharObject unit)
+    {
+        var way = unit.GetRoot()!.Position - Map.Instance.MapToWorldPoint(unit.chessPosition, unit.volume);
+        return (way with { Y = 0 }).Length() < 0.01f;
     }
 }

@@ -12,6 +12,9 @@ namespace Runemarch.Client.Fx;
 /// <summary>In the battle's scene: shows what the rules tell of their skills.</summary>
 public sealed class BattleSkillFx : Component, ISkillFx
 {
+    private const float StayAtTarget = 0.2f;
+    private static readonly Vector3 inFront = new(0, 1, -0.5f);
+
     public bool IsWatched => BoardScene.IsShown && !ClientPrefs.HighPerformanceMode;
 
     public void Preload(int skillID)
@@ -27,12 +30,25 @@ public sealed class BattleSkillFx : Component, ISkillFx
     public ISkillLine? FindLine(int controlId, string name) =>
         SkillFx.FindControlledTransform(controlId, name)?.Get<FxLine>() is { } line ? new SkillLine(line) : null;
 
-    public void Glide(CharObject unit, MapVector cell, Vector3 offset, float seconds)
+    public void Glide(CharObject unit, MapVector cell, float seconds)
     {
         if (unit.GetRoot().OrNull() is not { } root)
             return;
         unit.KillTween();
-        root.MoveTo(Map.Instance.MapToWorldPoint(cell, unit.volume) + offset, seconds).SetEase(Ease.OutQuart);
+        root.MoveTo(Map.Instance.MapToWorldPoint(cell, unit.volume), seconds).SetEase(Ease.OutQuart);
+    }
+
+    public void Lunge(CharObject unit, MapVector cell, float seconds)
+    {
+        if (unit.GetRoot().OrNull() is not { } root)
+            return;
+        unit.KillTween();
+        // One time line on the root: whatever moves the model next finds it at home.
+        var way = Host.Current.Tweens.Sequence();
+        way.SetTarget(root);
+        way.Append(root.MoveTo(Map.Instance.MapToWorldPoint(cell, unit.volume) + inFront, seconds).SetEase(Ease.OutQuart));
+        way.AppendInterval(StayAtTarget);
+        way.Append(root.MoveTo(Map.Instance.MapToWorldPoint(unit.chessPosition, unit.volume), seconds).SetEase(Ease.OutQuart));
     }
 
     public void Scale(CharObject unit, float scale, float seconds)

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Engine;
 
@@ -50,7 +49,10 @@ public interface ISkillFx
     ISkillLine? FindLine(int controlId, string name);
 
     /// <summary>Slides the model to a cell (quartic ease-out), ending any slide it is still in.</summary>
-    void Glide(CharObject unit, MapVector cell, Vector3 offset, float seconds);
+    void Glide(CharObject unit, MapVector cell, float seconds);
+
+    /// <summary>Throws the model at a cell and lets it come home again.</summary>
+    void Lunge(CharObject unit, MapVector cell, float seconds);
 
     /// <summary>Grows or shrinks the whole model.</summary>
     void Scale(CharObject unit, float scale, float seconds);
@@ -103,7 +105,11 @@ public sealed class NoSkillFx : ISkillFx
 
     public ISkillLine? FindLine(int controlId, string name) => null;
 
-    public void Glide(CharObject unit, MapVector cell, Vector3 offset, float seconds)
+    public void Glide(CharObject unit, MapVector cell, float seconds)
+    {
+    }
+
+    public void Lunge(CharObject unit, MapVector cell, float seconds)
     {
     }
 

@@ -52,7 +52,7 @@ public sealed class Skill_2211(CharObject actor) : SkillAction(actor)
         trap.Dead(null, 0);
         var pool = heroes.Count > 0 ? heroes : units;
         var victim = pool[Random.Next(0, pool.Count)];
-        SkillEffects.Current.Glide(victim, trap.chessPosition, default, 0.5f);
+        SkillEffects.Current.Glide(victim, trap.chessPosition, 0.5f);
         victim.SetPos(trap.chessPosition);
     }
 

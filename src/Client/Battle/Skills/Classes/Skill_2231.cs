@@ -70,7 +70,7 @@ public sealed class Skill_2231(CharObject actor) : SkillAction(actor)
 
     private void DashTo(MapVector cell)
     {
-        SkillEffects.Current.Glide(Caster, cell, default, 0.5f);
+        SkillEffects.Current.Glide(Caster, cell, 0.5f);
         Caster.SetPos(cell);
     }
 }

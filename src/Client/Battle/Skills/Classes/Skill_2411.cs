@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Runemarch.Client.Battle.Board;
 
 namespace Runemarch.Client.Battle.Skills;
@@ -9,7 +8,7 @@ public sealed class Skill_2411(CharObject actor) : SkillAction(actor)
 {
     public override IEnumerator V_ProcessEffect()
     {
-        SkillEffects.Current.Glide(Caster, _targetPos, new Vector3(0f, 1f, -0.5f), _skillData.HitTime);
+        SkillEffects.Current.Lunge(Caster, _targetPos, _skillData.HitTime);
         return base.V_ProcessEffect();
     }
 }

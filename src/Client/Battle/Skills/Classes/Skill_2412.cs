@@ -19,7 +19,7 @@ public sealed class Skill_2412(CharObject actor) : SkillAction(actor)
 
     public override IEnumerator V_ProcessEffect()
     {
-        SkillEffects.Current.Glide(Caster, _targetPos, default, _skillData.HitTime);
+        SkillEffects.Current.Glide(Caster, _targetPos, _skillData.HitTime);
         Caster.SetPos(_targetPos);
         yield return base.V_ProcessEffect();
     }
