@@ -137,19 +137,16 @@ public sealed partial class PyxScrollView
         var size = (IsVertical ? region.W : region.Z) / LinePitch;
         var from = (int)MathF.Floor(first);
         var to = (int)MathF.Ceiling(first + size);
-        if (from < 1)
+        if (mLoopCount > 0)
         {
-            if (mLoopCount > 0)
+            while (from < 1)
                 (from, to) = (from + mRows, to + ShiftStrip(forward: false));
-            else
-                from = 0;
-        }
-        if (to >= mTotalRows)
-        {
-            if (mLoopCount > 0)
+            while (to >= mTotalRows)
                 (from, to) = (from - mRows, to + ShiftStrip(forward: true));
-            else
-                to = mTotalRows;
+        }
+        else
+        {
+            (from, to) = (Math.Max(from, 0), Math.Min(to, mTotalRows));
         }
 
         var held = mCurrentRow;

@@ -125,6 +125,58 @@ public sealed class PyxScrollViewTests : IDisposable
         Assert.Equal((line * 2, -line * 100f), (aligned, view.Panel.ClipOffset.Y));
     }
 
+    /// <summary>Scrolls, jumps, grows and shrinks at random: every place in the window shows its entry, and none shows two.</summary>
+    [Theory]
+    [InlineData(ScrollView.Movement.Vertical, false)]
+    [InlineData(ScrollView.Movement.Vertical, true)]
+    [InlineData(ScrollView.Movement.Horizontal, false)]
+    [InlineData(ScrollView.Movement.Horizontal, true)]
+    public void Whatever_happens_each_place_shows_its_entry(ScrollView.Movement movement, bool looping)
+    {
+        var random = new Random(7);
+        (view.movement, view.looping, view.Panel.PadBySoftness, view.Panel.ClipSoftness) = (movement, looping, true, new Vector2(20, 20));
+        view.Reposition(null);
+        for (var (step, count) = (0, 0); step < 2000; step++)
+        {
+            var way = (float)(random.NextDouble() - 0.5) * (random.Next(4) == 0 ? 3000 : 160);
+            switch (step == 0 ? 0 : random.Next(12))
+            {
+                case 0:
+                    count = random.Next(random.Next(2) == 0 ? 15 : 200);
+                    view.SetContent(count, Fill, random.Next(2) == 0);
+                    break;
+                case 1:
+                    view.SetDragAmount((float)random.NextDouble(), (float)random.NextDouble(), random.Next(2) == 0);
+                    break;
+                case 2:
+                    host.Step(0.05);
+                    break;
+                default:
+                    view.MoveRelative(movement == ScrollView.Movement.Vertical ? new Vector2(0, way) : new Vector2(way, 0));
+                    break;
+            }
+            CheckWindow(count, $"step {step}, {count} entries, offset {view.Panel.ClipOffset}");
+        }
+    }
+
+    private void CheckWindow(int count, string when)
+    {
+        var isVertical = view.movement == ScrollView.Movement.Vertical;
+        var (pitch, across, reach, first) = isVertical ? (100, 2, 200, -130) : (200, 3, 225, -105);
+        var middle = isVertical ? -view.Panel.ClipOffset.Y : view.Panel.ClipOffset.X;
+        var shown = Cells()
+            .Select(cell => (Entry: entries[cell], Along: isVertical ? -cell.LocalPosition.Y : cell.LocalPosition.X, Across: isVertical ? cell.LocalPosition.X : -cell.LocalPosition.Y))
+            .Where(cell => IsSeen(cell.Along)).OrderBy(static cell => cell.Along).ThenBy(static cell => cell.Across).ToArray();
+        var line = (int)MathF.Floor((middle - reach - first) / pitch) - 1;
+        var places = Enumerable.Range(line * across, 9 * across).Where(entry => IsSeen(first + MathF.Floor((float)entry / across) * pitch));
+        if (!view.looping)
+            Assert.True(places.Where(entry => entry >= 0 && entry < count).SequenceEqual(shown.Select(static cell => cell.Entry)), when);
+        else if (count > 0)
+            Assert.True(places.Select((_, i) => (shown[0].Entry + i) % count).SequenceEqual(shown.Select(static cell => cell.Entry)), when);
+
+        bool IsSeen(float along) => MathF.Abs(along - middle) < reach + pitch / 2f - 1;
+    }
+
     private void Fill(SceneObject cell, int index)
     {
         entries[cell] = index;
