@@ -49,9 +49,9 @@ public sealed class ContentBuildTests : IDisposable
     public void Styles_parts_and_repetitions_end_in_one_tree()
     {
         var build = Build(
-            ("styles/all.xml", "<styles><Camera stylename='top' depth='$height|7' halfHeight='3'><object name='$label|none'/></Camera></styles>"),
+            ("styles/all.xml", "<styles><Camera stylename='top' depth='$height|7' halfHeight='3'><object name='$label|none'/></Camera><box as='object'><object name='lid'/></box><box stylename='large' as='object'><object name='lid'/></box></styles>"),
             ("parts/cell.xml", "<object name='cell$number'><repeat count='2'><object name='in$n'/></repeat></object>"),
-            ("prefabs/a.xml", "<object><camera style='top' height='9' halfHeight='5' name='eye'/><repeat count='3' step='10 0'><part of='gui/parts/cell' number='$i' pos='1 2'/></repeat></object>"));
+            ("prefabs/a.xml", "<object><camera style='top' height='9' halfHeight='5' name='eye'/><repeat count='3' step='10 0'><part of='gui/parts/cell' number='$i' pos='1 2'/></repeat><box style='large' name='box'/></object>"));
         Assert.Empty(build.Errors);
         using var host = new Host();
         using var scope = host.Enter();
@@ -60,9 +60,10 @@ public sealed class ContentBuildTests : IDisposable
         var camera = eye.Get<Runemarch.Engine.Drawing.Camera>()!;
         Assert.Equal((9, 5), (camera.Depth, camera.HalfHeight));
         Assert.Equal("none", eye.Children[0].Name);
-        Assert.Equal(["eye", "cell0", "cell1", "cell2"], tree.Children.Select(static child => child.Name));
+        Assert.Equal(["eye", "cell0", "cell1", "cell2", "box"], tree.Children.Select(static child => child.Name));
         Assert.Equal(21, tree.Children[3].LocalPosition.X);
         Assert.NotNull(tree.FindPath("cell2/in2"));
+        Assert.Single(tree.Find("box")!.Children);
     }
 
     [Fact]

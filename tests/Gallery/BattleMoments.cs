@@ -1,6 +1,8 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
 using Runemarch.Engine;
 
@@ -44,6 +46,52 @@ internal static class BattleMoments
             PanelManager.Instance.GetPanel<PanelBattleInfo>("Panel_battle_info")!.SetClickHeroData(2);
         }),
     ];
+
+    /// <summary>What only matches against players bring, before and after them.</summary>
+    public static readonly (string Name, float After, Action Begin)[] Matches =
+    [
+        ("please_wait", 0.5f, static () => SceneGlobal.Instance.ShowLoadingRabbit("")),
+        ("duel", 3.2f, static () =>
+        {
+            SceneGlobal.Instance.HideLoadingRabbit();
+            Load(ManagerMatch.FIGHT_RANK_1V1);
+        }),
+        ("four", 3.2f, static () => Load(ManagerMatch.FIGHT_RANK_2V2)),
+        ("rank_before", 3.5f, static () => Rank(38, 41, 1460, 70)),
+        ("rank_after", 8.5f, static () => { }),
+        ("rank_lost", 11, static () => Rank(20, 19, 1010, -30)),
+        ("four_results", 3, static () =>
+        {
+            Next();
+            ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_RANK_2V2;
+        }),
+    ];
+
+    private static void Load(int fightType)
+    {
+        var match = ManagerMatch.Instance;
+        match.FightType = fightType;
+        foreach (var player in match.PlayerList)
+            (player.Rank, player.Score, player.GuildName, player.Loading) = (38, 1460, "The Old Table", 50);
+        for (var team = 1; match.PlayerList.Count < 4; team++)
+        {
+            var player = new MatchPlayer { PlayerID = (uint)(900 + team), PlayerName = "Wilhelmina Long", GuildName = "Bridge Watch", TeamID = team, Rank = 90, Score = 2750 };
+            player.HeroID[0] = 3 + team;
+            match.PlayerList.Add(player);
+        }
+        PanelManager.Instance.SetPanelActive("Panel_loading", false);
+        SceneGlobal.Instance.ShowTransitionsPanel("battle")!.DoFlyIn();
+    }
+
+    private static void Rank(int before, int after, int score, int change)
+    {
+        PanelManager.Instance.SetPanelActive("Panel_loading", false);
+        PanelManager.Instance.SetPanelActive("Panel_battle_sub", false);
+        ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_RANK_1V1;
+        PanelManager.Instance.SetPanelActive("Panel_battle_sub", true, new BattleSubPram { winType = change < 0 ? 1 : 2, oldrank = before, newrank = after, oldScore = score, addScore = change });
+    }
+
+    private static void Next() => Input.SendClick(PanelManager.Instance.GetPanel<PanelBattleSub>("Panel_battle_sub")!.btnNext);
 
     private static PanelBattle Display => PanelManager.Instance.GetPanel<PanelBattle>(PanelBattle.PanelName)!;
 

@@ -77,10 +77,10 @@ internal sealed class Photographer(Window window, string folder)
     }
 
     /// <summary>Begins a battle, and shows one moment of it after the other.</summary>
-    public void Battle(GameRun run)
+    public void Battle(GameRun run, (string Name, float After, Action Begin)[] moments)
     {
         Play(run, ["until btnStart", "click btnStart", "until Btn_start 60", "wait 1", "click Btn_start", "wait 9"]);
-        foreach (var (name, after, begin) in BattleMoments.All)
+        foreach (var (name, after, begin) in moments)
         {
             run.In(begin);
             run.Wait(after);

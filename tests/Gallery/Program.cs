@@ -14,6 +14,7 @@ using Runemarch.Tests.Play;
 //   cells                cells of the interface kit, filled from the tables (--language en, big5, cn …)
 //   skills HERO …        a sheet for each hero: every skill aimed, cast and done in its practice stage
 //   battle               what a battle's display shows now and then
+//   matches              what only matches against players bring, before and after them
 //   sheet                one contact sheet of all panels
 // Options: --size 720x1280, --language en, --out FOLDER, --scene NAME
 var words = new List<string>(args);
@@ -83,13 +84,17 @@ switch (words)
         return 0;
     case ["battle"]:
         using (var run = new GameRun(device, scene))
-            gallery.Battle(run);
+            gallery.Battle(run, BattleMoments.All);
+        return 0;
+    case ["matches"]:
+        using (var run = new GameRun(device, scene))
+            gallery.Battle(run, BattleMoments.Matches);
         return 0;
     case ["sheet"]:
         using (var run = new GameRun(device, "gallery"))
             gallery.Sheet(run);
         return 0;
     default:
-        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, moves FIGURE …, effects ID …, boxes, cells, skills HERO …, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
+        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, moves FIGURE …, effects ID …, boxes, cells, skills HERO …, battle, matches, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
         return 2;
 }

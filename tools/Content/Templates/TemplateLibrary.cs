@@ -49,7 +49,8 @@ internal sealed class TemplateLibrary
             error(source.File, style.Line, $"there is no style {style.Text}");
         if (!styles.TryGetValue(named ? style.Text : source.Tag, out var found) || found == source)
             return source;
-        var body = Style(found, error);
+        // What is made of another thing says all about itself: a close button isn't an ordinary one with more on it.
+        var body = found.Values.ContainsKey("as") && !found.Values.ContainsKey("style") ? found : Style(found, error);
         var names = body.Names().ToHashSet();
         body = body.Fill(name => Given(source, name));
         // "as" makes a named thing of another one: a button is a sprite with more on it.

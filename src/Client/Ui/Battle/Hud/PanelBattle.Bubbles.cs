@@ -15,18 +15,18 @@ public sealed partial class PanelBattle
 
     public UIChatObject[] ChatList = [];
 
+    private int speeches;
+
     /// <summary>Shows a text over a unit. When all bubbles are in use it is dropped.</summary>
     /// <param name="emote">A picture beside the text; -1 for none.</param>
     public void AddNewChat(CharObject unit, string text, int emote)
     {
         if (unit.GetCharObjectAnchor() is not { } anchor)
             return;
-        // Nobody says two things at once.
-        if (FindChat(unit) is { } before && before.charObj == unit)
-            ReturnToPool(before);
         if (GetFreeChat() is not { } bubble)
             return;
         bubble.charObj = unit;
+        bubble.ComeInFront(++speeches);
         bubble.SetText(text);
         bubble.StandAt(anchor, unit);
         bubble.ShowEmote(emote);
@@ -84,11 +84,12 @@ public sealed partial class PanelBattle
     public sealed class UIChatObject
     {
         private const int LongestLine = 230;
-        private const int CellWidth = 109;
+        private const int CellWidth = 120;
         private const int CellHeight = 260;
+        private const int Margin = 40;
 
-        /// <summary>What the bubble's distance and edge take of the room beside a unit.</summary>
-        private const int Around = 68;
+        /// <summary>Of the board, from the middle of the picture.</summary>
+        private const int Edge = 350;
 
         public Widget MsgBubble = null!;
         public Label lbMsgBubbleText = null!;
@@ -112,6 +113,15 @@ public sealed partial class PanelBattle
             lbMsgBubbleText.Width = LongestLine;
         }
 
+        /// <summary>What is said later covers what was said before.</summary>
+        internal void ComeInFront(int speech)
+        {
+            const int layers = 3;
+            spMsgBubble.Depth = layers * speech;
+            lbMsgBubbleText.Depth = layers * speech + 1;
+            spEmote.Depth = layers * speech + 2;
+        }
+
         /// <summary>Puts a picture before the text.</summary>
         internal void ShowEmote(int number)
         {
@@ -131,12 +141,17 @@ public sealed partial class PanelBattle
         internal void StandAt(SceneObject anchor, CharObject unit)
         {
             var place = Map.Instance.MapToWorldPoint(unit.chessPosition, unit.volume);
-            var roomRight = (MapVector.MAP_WIDTH - 1 - (int)-place.X) * CellWidth - Around;
+            var roomRight = (MapVector.MAP_WIDTH - 1 - (int)-place.X) * CellWidth;
             var roomAbove = (MapVector.MAP_HEIGHT - 1 - (int)-place.Z) * CellHeight;
             var isLeft = lbMsgBubbleText.Width > roomRight;
             var isBelow = lbMsgBubbleText.Height > roomAbove;
 
-            MsgBubble.Object.GetOrAdd<Anchor>().Set(anchor, isLeft ? -90 : 230 * unit.volume, isBelow ? 0 : CellHeight * unit.volume);
+            var root = MsgBubble.Object.GetOrAdd<Anchor>();
+            root.Set(anchor, isLeft ? -90 : 230 * unit.volume, isBelow ? 0 : CellHeight * unit.volume);
+            root.Refresh();
+            // It stands between both edges: moving one moves it half as far.
+            if (!isLeft)
+                root.left.offset -= 2 * Math.Max(0, (int)MsgBubble.Object.LocalPosition.X + lbMsgBubbleText.Width + Margin - Edge);
             lbMsgBubbleText.Pivot = (isLeft, isBelow) switch
             {
                 (true, false) => Pivot.BottomRight,
@@ -146,7 +161,7 @@ public sealed partial class PanelBattle
             };
             lbMsgBubbleText.Object.LocalPosition = Vector3.Zero;
             spMsgBubble.Object.LocalScale = new Vector3(isLeft ? -1 : 1, isBelow ? -1 : 1, 1);
-            Ground.Set(lbMsgBubbleText.Object, -40, isBelow ? -20 : -40, 40, isBelow ? 40 : 20);
+            Ground.Set(lbMsgBubbleText.Object, -Margin, isBelow ? -20 : -Margin, Margin, isBelow ? Margin : 20);
         }
     }
 }

@@ -15,6 +15,7 @@ public sealed partial class PanelBattle
     private const int AboutToEnd = 10;
     private const float CaptionTurns = 0.24f;
 
+    private static readonly Vector3 inward = new(-90, 0, 0);
     private static readonly Color theirColor = new(0.4f, 0.4f, 0.4f);
     private static readonly Color waitingColor = new(0.55f, 0.55f, 0.55f);
     private static readonly Color myColor = new(0.208f, 0.412f, 0.694f);
@@ -89,6 +90,7 @@ public sealed partial class PanelBattle
             return;
         if (_turnEffectState != TurnState.None && next == TurnState.Theirs)
             seTurnEnd.Play();
+        var showsTheirs = _turnEffectState == TurnState.Theirs;
         _turnEffectState = next;
         _turnEffect = Tweens.Sequence();
         Tweens.Complete(EndTurnText);
@@ -108,6 +110,9 @@ public sealed partial class PanelBattle
                 ShowEnding(_turnEffect);
                 break;
         }
+        // A side without troops comes to its heroes at once.
+        if (showsTheirs && next != TurnState.Waiting)
+            TurnBack(_turnEffect);
     }
 
     /// <summary>Before the battle the block says who moves first.</summary>
@@ -181,6 +186,12 @@ public sealed partial class PanelBattle
         });
     }
 
+    private void TurnBack(Sequence steps)
+    {
+        EndTurnAnim.Play("turnback");
+        steps.InsertCallback(CaptionTurns, () => TurnCaption(1, new Vector3(0, -180, 0)));
+    }
+
     private void ShowMyTurn(Sequence steps)
     {
         Calm();
@@ -205,6 +216,9 @@ public sealed partial class PanelBattle
         Flare(EndTurnTween_fx);
         var (scale, place) = (EndTurnBlock.LocalScale, EndTurnBlock.LocalPosition);
         steps.Insert(0, EndTurnBlock.ScaleTo(new Vector3(2.2f, 2.2f, 1), 0.25f).SetEase(Ease.OutCubic));
+        // It stands in a corner: large it would reach out of the picture.
+        steps.Insert(0, EndTurnBlock.MoveLocalTo(place + inward, 0.25f).SetEase(Ease.OutCubic));
+        steps.Insert(0.25f, EndTurnBlock.MoveLocalTo(place, 0.1f).SetEase(Ease.InCubic));
         steps.InsertCallback(0.25f, () => EndTurn_fx1.Alpha = 1);
         steps.Insert(0.25f, EndTurnBlock.ScaleTo(scale, 0.1f).SetEase(Ease.InCubic));
         steps.InsertCallback(0.35f, () =>

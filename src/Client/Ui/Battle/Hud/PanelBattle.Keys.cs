@@ -59,10 +59,10 @@ public sealed partial class PanelBattle
         return reached == control;
     }
 
-    /// <summary>Says a phrase without opening the list; only where the list could be opened.</summary>
+    /// <summary>Says a phrase without opening the list; only where a press could open or close the list.</summary>
     private void SayByKey(int line)
     {
-        if (_showBtnMsg && line < lbChatMsg.Length && CoroutineWorker.isDone && !tfMenuPage.Active)
+        if (line < lbChatMsg.Length && CoroutineWorker.isDone && (CanClick(btnOpenChatMsg.Object) || CanClick(btnCloseChatMsg)))
             OnClickChatMsg(lbChatMsg[line].Object);
     }
 }

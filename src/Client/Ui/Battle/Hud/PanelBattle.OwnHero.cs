@@ -60,7 +60,7 @@ public sealed partial class PanelBattle
         ShowDeath(playerHeroInfo, hero, ref _deadStatePlayer);
         ShowNumbers(playerHeroInfo, hero);
         ShowMoney(hero, before != hero);
-        ShowWeaponAdvice(hero);
+        ShowWeaponAdvice(hero, before != hero);
         ShowMana(hero);
         if (!hero.IsSkillActived())
             skillSelect.Active = summonSkillSelect.Active = false;

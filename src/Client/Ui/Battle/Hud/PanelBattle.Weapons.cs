@@ -61,9 +61,9 @@ public sealed partial class PanelBattle
         return index;
     }
 
-    private void ShowWeaponAdvice(CharObject hero)
+    private void ShowWeaponAdvice(CharObject hero, bool isOtherHero)
     {
-        if (hero.Money != playerMoney || hero.hpBase != playerHp || !playerEquip.AsSpan().SequenceEqual(hero.equipWeapon))
+        if (isOtherHero || hero.Money != playerMoney || hero.hpBase != playerHp || !playerEquip.AsSpan().SequenceEqual(hero.equipWeapon))
         {
             (playerMoney, playerHp) = (hero.Money, hero.hpBase);
             hero.equipWeapon.CopyTo(playerEquip, 0);

@@ -174,7 +174,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
         UIEvent(weaponCardSmall).onClick = OnClickQuickBuy;
         UIEvent(weaponCardSmall).onLongPress = OnLongPressQuickBuy;
         InitEventListenerMsg();
-        EndTurnText.Text = lbRound.Text = "";
+        EndTurnText.Text = lbRoundTime.Text = "";
     }
 
     private void WireSkill(PyxEventListener listener, PyxEventListener.VoidDelegate use)

@@ -161,6 +161,7 @@ public sealed partial class PanelBattleSub : PanelBase, IBattleResult
         switch (_battleSubMode)
         {
             case eBattleSubMode.Result:
+                btnNext.Get<Button>()!.Enabled = !lockNext;
                 SetRewards(result.winType, Match.isRankMode);
                 ShowResult(result.winType);
                 break;
@@ -288,5 +289,9 @@ public sealed partial class PanelBattleSub : PanelBase, IBattleResult
         tweens.Value(sprite, () => sprite.Alpha, v => sprite.Alpha = v, 1, duration, TweenKind.Alpha).SetId(stamp);
     }
 
-    private IEnumerator coUnlockNext(float seconds) => TweenForCoroutine.WaitAndDo(seconds, () => lockNext = false);
+    private IEnumerator coUnlockNext(float seconds) => TweenForCoroutine.WaitAndDo(seconds, () =>
+    {
+        lockNext = false;
+        btnNext.Get<Button>()!.Enabled = true;
+    });
 }
