@@ -45,6 +45,12 @@ public sealed class ContentBuildTests : IDisposable
         Assert.False(Directory.Exists(Path.Combine(root, "out")));
     }
 
+    [Theory]
+    [InlineData("<scene/>", "content/scenes/a.xml:1: a scene has one component with the SceneType Main, not 0")]
+    [InlineData("<scene><SceneSignIn SceneType='Main'/></scene>", "content/scenes/a.xml:1: the main scene needs a camera with the id _uiCamera")]
+    public void A_scene_that_nobody_could_enter_is_refused(string scene, string expected) =>
+        Assert.Contains(expected, Build(("scenes/a.xml", scene)).Errors);
+
     [Fact]
     public void Styles_parts_and_repetitions_end_in_one_tree()
     {

@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Xml;
 using System.Xml.Linq;
 using MemoryPack;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Fx;
 using Runemarch.Engine;
 
@@ -23,6 +24,9 @@ public sealed class TemplateSource : IContentSource
         ("effects", "asset/effect/"),
         ("maps", "asset/map/"),
     ];
+
+    /// <summary>The scene beside all others, and an empty stage on which things are looked at alone.</summary>
+    private static readonly string[] neverEntered = ["SceneGlobal", "gallery"];
 
     private readonly NullabilityInfoContext nullability = new();
 
@@ -70,12 +74,24 @@ public sealed class TemplateSource : IContentSource
             var root = TemplateReader.Build(data, fault => build.Error(fault.File, fault.Line, fault.Message));
             foreach (var component in root.GetAllBelow<Component>(true))
                 CheckFields(build, data, component);
+            if (data.File.StartsWith("content/scenes/", StringComparison.Ordinal) && !neverEntered.Contains(data.Root.Name))
+                CheckScene(build, data, root);
             foreach (var sound in root.Get<SkillFxData>()?.GetSFXNames() ?? [])
             {
                 if (!build.Holds("asset/soundfx/" + sound))
                     build.Error(data.File, data.Root.Line, $"there is no sound {sound}: write content/sound/{sound}.xml");
             }
         }
+    }
+
+    /// <summary>Whoever goes to a scene waits for its main component, and shows panels through that one's camera.</summary>
+    private static void CheckScene(ContentBuild build, TemplateData data, SceneObject root)
+    {
+        var mains = root.GetAllBelow<SceneBase>(true).FindAll(static scene => scene.SceneType == SceneType.Main);
+        if (mains.Count != 1)
+            build.Error(data.File, data.Root.Line, $"a scene has one component with the SceneType Main, not {mains.Count}");
+        else if (mains[0].UICamera is null)
+            build.Error(data.File, data.Root.Line, "the main scene needs a camera with the id _uiCamera");
     }
 
     /// <summary>Every field that holds an object and may not be missing must be filled.</summary>
