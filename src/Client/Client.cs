@@ -4,4 +4,7 @@ namespace Runemarch.Client;
 public static class Product
 {
     public const string Name = "Runemarch";
+
+    /// <summary>Patches are made for one version of the program.</summary>
+    public const string Version = "1.0";
 }

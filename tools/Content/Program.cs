@@ -16,6 +16,8 @@ Console.WriteLine(build.Errors.Count == 0
 if (args is ["wanted"])
     foreach (var (file, reason) in DesignWants.List(build))
         Console.WriteLine($"{file,-50} {reason}");
+if (args is ["patch", var folder] && build.Errors.Count == 0)
+    Console.WriteLine($"{folder} offers patch {new PatchFolder(folder).Add(Path.Combine(target, "bundles"))}");
 if (args is ["sounds", .. var names])
     WaveFile.WriteAll(build, names, Path.Combine(root, "out", "sounds"));
 return build.Errors.Count == 0 ? 0 : 1;

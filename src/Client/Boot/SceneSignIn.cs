@@ -64,6 +64,15 @@ public sealed class SceneSignIn : SceneBase
 
     private IEnumerator SignIn()
     {
+        var update = new ContentUpdate(CoroutineWorker, text => lbMessage.Text = text);
+        yield return update.Run();
+        if (!update.IsCurrent)
+        {
+            btnAgain.Active = true;
+            yield break;
+        }
+        lbMessage.Text = GameDataInternal.Instance.GetSystemString(Starting);
+
         if (GameDoor.Current is { } door)
         {
             if (ClientPrefs.LoginGuestAcc is not { Length: > 0 } account)

@@ -54,7 +54,7 @@ public sealed partial class PyxAssetManager
 
     private static byte[] MakeHeader()
     {
-        var header = new byte[28];
+        var header = new byte[HeaderLength];
         Encoding.ASCII.GetBytes("RMBNDL1", header);
         BinaryPrimitives.WriteInt32BigEndian(header.AsSpan(8), 1);
         Encoding.ASCII.GetBytes("1.0.0", header.AsSpan(12));

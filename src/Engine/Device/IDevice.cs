@@ -27,6 +27,9 @@ public interface IDevice : IDisposable
 
     bool FullScreen { get; set; }
 
+    /// <summary>Data costs money here: a phone away from home, say.</summary>
+    bool IsMetered => false;
+
     /// <summary>Pixels that an on-screen keyboard covers now; 0 without one.</summary>
     int KeyboardHeight => 0;
 
@@ -83,6 +86,8 @@ public sealed class HeadlessDevice : IDevice
     public bool KeepAwake { get; set; }
 
     public bool FullScreen { get; set; }
+
+    public bool IsMetered { get; set; }
 
     public int KeyboardHeight { get; set; }
 
