@@ -13,7 +13,7 @@ namespace Runemarch.Tests.Bench;
 internal static class Battles
 {
     /// <summary>The compiler is done with the rules after so many battles.</summary>
-    private const int WarmUp = 150;
+    private const int WarmUp = 400;
 
     public static int Run(int count, int seed)
     {
