@@ -14,7 +14,6 @@ public sealed class ScreenSpace
     public const float UnitsPerWorld = 640;
 
     private const float WidestColumn = 0.75f;
-    private const float SlimmestWindow = 0.5f;
     private const float Phone = 9 / 16f;
 
     public int Width { get; private set; } = 720;
@@ -31,7 +30,7 @@ public sealed class ScreenSpace
         {
             var shape = (float)Width / Height;
             var width = Math.Min(1, WidestColumn / shape);
-            var height = shape < SlimmestWindow ? shape / Phone : 1;
+            var height = Math.Min(1, shape / Phone);
             return new Vector4((1 - width) / 2, (1 - height) / 2, width, height);
         }
     }

@@ -12,6 +12,7 @@ public sealed class CameraTests
     [InlineData(1280, 720, 370, 0, 540, 720)]
     [InlineData(960, 1280, 0, 0, 960, 1280)]
     [InlineData(1080, 2400, 0, 240, 1080, 1920)]
+    [InlineData(540, 1000, 0, 20, 540, 960)]
     public void The_interface_stands_in_a_column_of_any_window(int width, int height, float left, float bottom, float columnWidth, float columnHeight)
     {
         using var host = new Host { Device = new HeadlessDevice { Width = width, Height = height } };

@@ -71,8 +71,6 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
     private int _selectRunePageIndex;
     private bool _isSendHero;
     private int draggingSlot = -1;
-    private Vector3 localTopAnchor = new(0, 640, 0);
-    private Vector3 localBottomAnchor = new(0, -640, 0);
 
     /// <summary>Counts the heroes that were prepared here: the countdown of the one before ends.</summary>
     private int hero;
@@ -276,18 +274,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         MarkUIDirty();
     }
 
-    private void SetupAnchors()
-    {
-        if (uiPanel.Root is { } root)
-        {
-            var half = root.ActiveHeight / 2f;
-            var isLong = VynGlobal.isLongScreenRatio;
-            localTopAnchor = new Vector3(0, isLong ? half - 100 : half + 2, 0);
-            localBottomAnchor = new Vector3(0, isLong ? -half + 100 : -half - 4, 0);
-        }
-        transAnchorTop.LocalPosition = localTopAnchor;
-        transAnchorBtm.LocalPosition = localBottomAnchor;
-    }
+    private void SetupAnchors() => ScreenEnds.Place(transAnchorTop, transAnchorBtm);
 
     private (int[] Skills, IReadOnlyList<int> Weapons, IReadOnlyList<int> Runes) Choice()
     {

@@ -99,12 +99,19 @@ public sealed partial class HeroBigHandler : BaseHandler
     /// <summary>What a hero is on the field.</summary>
     public static string GetTypeString(EnumHeroTypeFlags flag)
     {
+        var role = GetRoleName(flag);
+        return role.Length == 0 ? "" : GameData.GetUIString(PanelUiDefine.PANEL_SHOP, 22, role);
+    }
+
+    /// <summary>The first of a hero's roles, in a word; empty without any.</summary>
+    public static string GetRoleName(EnumHeroTypeFlags flag)
+    {
         var role = (flag & EnumHeroTypeFlags.eTank) != 0 ? 2
             : (flag & EnumHeroTypeFlags.eAssassin) != 0 ? 3
             : (flag & EnumHeroTypeFlags.eMarksman) != 0 ? 4
             : (flag & EnumHeroTypeFlags.eMages) != 0 ? 5
             : 0;
-        return role == 0 ? "" : GameData.GetUIString(PanelUiDefine.PANEL_SHOP, 22, GameData.GetUIString(PanelUiDefine.PANEL_HERO, role));
+        return role == 0 ? "" : GameData.GetUIString(PanelUiDefine.PANEL_HERO, role);
     }
 
     /// <summary>Once, before anything is shown.</summary>

@@ -33,24 +33,10 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
     public SceneObject resetLevelFx = null!;
     public PYXUIPlaysound seCameraAnime = null!;
 
-    private Vector3 localTopAnchor = new(0, 640, 0);
-    private Vector3 localBottomAnchor = new(0, -640, 0);
-
     private static bool IsTutorialRunning => PanelManager.Instance.GetPanel<ITutorialPlayer>(TutorialPanel) is { isTutorial: true };
 
     /// <summary>Puts the two bars at the edges of the screen; on a long one a little inside.</summary>
-    public void SetupAnchors()
-    {
-        if (uiPanel.Object.GetAbove<UiRoot>() is { } root)
-        {
-            var half = root.ActiveHeight / 2f;
-            var isLong = VynGlobal.isLongScreenRatio;
-            localTopAnchor = new Vector3(0, isLong ? half - 100 : half + 2, 0);
-            localBottomAnchor = new Vector3(0, isLong ? -half + 100 : -half - 4, 0);
-        }
-        transAnchorTop.LocalPosition = localTopAnchor;
-        transAnchorBtm.LocalPosition = localBottomAnchor;
-    }
+    public void SetupAnchors() => ScreenEnds.Place(transAnchorTop, transAnchorBtm);
 
     public void OnBattleSetCamera()
     {

@@ -135,13 +135,8 @@ public sealed class aGroupHeroInfo
         statusLabel.Active = hero is not null;
         if (hero is null)
             return;
-        var role = (hero.TypeFlag & EnumHeroTypeFlags.eTank) != 0 ? 2
-            : (hero.TypeFlag & EnumHeroTypeFlags.eAssassin) != 0 ? 3
-            : (hero.TypeFlag & EnumHeroTypeFlags.eMarksman) != 0 ? 4
-            : (hero.TypeFlag & EnumHeroTypeFlags.eMages) != 0 ? 5
-            : 0;
-        if (role != 0)
-            labelHeroType.Text = GameData.GetUIString(PanelUiDefine.PANEL_HERO, role);
+        if (HeroBigHandler.GetRoleName(hero.TypeFlag) is { Length: > 0 } role)
+            labelHeroType.Text = role;
         labelHealth.Text = GameData.Instance.GetClassString(hero.Health);
         labelOperationDifficulty.Text = hero.OperationDifficulty;
     }
