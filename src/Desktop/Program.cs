@@ -29,7 +29,7 @@ if (Surroundings.Obstacle() is { } obstacle)
     return 1;
 }
 
-var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), Product.Name);
+var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), Product.Name);
 Directory.CreateDirectory(data);
 using var window = new Window(Product.Name, data) { PicturePath = picture, PictureAfter = after };
 using var keyring = new Keyring(Product.Name);

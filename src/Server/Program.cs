@@ -16,7 +16,7 @@ const string Usage = """
 var options = new ServerOptions
 {
     Port = 7300,
-    DataFile = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "runemarch", "server", "players.db"),
+    DataFile = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "runemarch", "server", "players.db"),
 };
 for (var i = 0; i < args.Length; i++)
 {
