@@ -41,7 +41,9 @@ internal static class FigureKit
             });
         }
         var mesh = new TemplateNode { Name = "mesh", Components = [new TemplateComponent { Type = "FigureMesh" }] };
-        root.Children.Add(new TemplateNode { Name = "model", Children = [mesh] });
+        var upright = new TemplateNode { Name = "lunge", Children = [new TemplateNode { Name = "upright" }] };
+        var aim = new TemplateNode { Name = "aim", Components = [new TemplateComponent { Type = "FigureFacing" }], Children = [upright] };
+        root.Children.Add(new TemplateNode { Name = "model", Children = [mesh, aim] });
         return ("figures/" + name, AssetKinds.Template, MemoryPackSerializer.Serialize(new TemplateData { Root = root }));
     }
 

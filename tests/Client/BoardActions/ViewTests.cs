@@ -89,6 +89,31 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
+    public void Figures_look_where_they_strike_and_walk_but_not_where_they_are_pushed()
+    {
+        model.Set2DModel(1);
+        float Side() => model.root!.Find("upright")!.LocalScale.X;
+        void Strike(int x, int y)
+        {
+            model.SetRotate(new MapVector(x, y));
+            Step(0.3);
+        }
+
+        Strike(-1, 1);
+        Assert.Equal(-1, Side());
+        Strike(0, -1);
+        Assert.Equal(-1, Side());
+        model.SetModelPos(new Vector3(1, 0, 0), 0.2f);
+        Step(0.4);
+        Assert.Equal(-1, Side());
+        model.SetAnim(ANIM_DEF.WALK, true);
+        Step(0.1);
+        model.SetModelPos(new Vector3(2, 0, 0), 0.2f);
+        Step(0.4);
+        Assert.Equal(1, Side());
+    }
+
+    [Fact]
     public void Fading_out_hides_every_part()
     {
         model.Set2DModel(1);

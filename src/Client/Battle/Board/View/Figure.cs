@@ -29,6 +29,9 @@ internal sealed class Figure(string? complaint)
 
     public SceneObject? RightHand { get; private set; }
 
+    /// <summary>None for things, which look nowhere.</summary>
+    public FigureFacing? Facing { get; private set; }
+
     /// <summary>A copy of a material of the content: a picture or a sheet of them serves as one.</summary>
     public static Material? LoadMaterial(string path, string? name)
     {
@@ -98,6 +101,7 @@ internal sealed class Figure(string? complaint)
         Head = Model!.Find("HP_head");
         RightHand = Model.Find("HP_weapon_R");
         LeftHand = Model.Find("HP_weapon_L");
+        Facing = Model.GetBelow<FigureFacing>(true);
     }
 
     public void Show(bool active)
@@ -111,7 +115,7 @@ internal sealed class Figure(string? complaint)
         wrapper?.Destroy();
         Material?.Destroy();
         (wrapper, Model, Animator, Mesh, Material) = (null, null, null, null, null);
-        (Head, LeftHand, RightHand) = (null, null, null);
+        (Head, LeftHand, RightHand, Facing) = (null, null, null, null);
         DataID = 0;
     }
 }
