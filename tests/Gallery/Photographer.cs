@@ -153,6 +153,35 @@ internal sealed class Photographer(Window window, string folder)
         SaveSheet("sheet", panels.Select(static panel => Path.GetFileName(panel)), SheetColumns, SheetWidth);
     }
 
+    /// <summary>Each skill of a hero as a strip of moments from its last tap on.</summary>
+    public void Film(Func<GameRun> start, int hero)
+    {
+        for (var index = 0; ; index++)
+        {
+            using var run = start();
+            run.Shown = frame => last = frame;
+            run.Step(3);
+            if (run.In(() => PracticeRun.FindStages().Find(row => row.needhero[0] == hero && row.sortid == index + 1)) is not { } stage)
+                return;
+            var names = new List<string>();
+            var practice = new PracticeRun(run, stage);
+            practice.Watch = moment =>
+            {
+                if (moment != "aim")
+                    return;
+                names.Clear();
+                practice.Film = () =>
+                {
+                    names.Add($"film_{names.Count}");
+                    Save(run, names[^1]);
+                };
+            };
+            practice.Cast(index);
+            SaveSheet($"film_{hero}_{index + 1}", names, 6, 360);
+            names.ForEach(name => File.Delete(Path.Combine(folder, name + ".png")));
+        }
+    }
+
     /// <summary>One sheet for a hero: a row for each skill, aimed, cast and done.</summary>
     public void Practise(Func<GameRun> start, int hero)
     {

@@ -13,6 +13,7 @@ using Runemarch.Tests.Play;
 //   boxes                a sample of every message box
 //   cells                cells of the interface kit, filled from the tables (--language en, big5, cn …)
 //   skills HERO …        a sheet for each hero: every skill aimed, cast and done in its practice stage
+//   film HERO …          each skill of a hero as a strip of moments
 //   battle               what a battle's display shows now and then
 //   matches              what only matches against players bring, before and after them
 //   sheet                one contact sheet of all panels
@@ -82,6 +83,10 @@ switch (words)
         foreach (var hero in heroes)
             gallery.Practise(() => new GameRun(device, scene), int.Parse(hero, CultureInfo.InvariantCulture));
         return 0;
+    case ["film", .. var heroes]:
+        foreach (var hero in heroes)
+            gallery.Film(() => new GameRun(device, scene), int.Parse(hero, CultureInfo.InvariantCulture));
+        return 0;
     case ["battle"]:
         using (var run = new GameRun(device, scene))
             gallery.Battle(run, BattleMoments.All);
@@ -95,6 +100,6 @@ switch (words)
             gallery.Sheet(run);
         return 0;
     default:
-        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, moves FIGURE …, effects ID …, boxes, cells, skills HERO …, battle, matches, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
+        Console.Error.WriteLine("Say what to show: play SCRIPT, show TEMPLATE …, moves FIGURE …, effects ID …, boxes, cells, skills HERO …, film HERO …, battle, matches, or sheet. Options: --size 720x1280 --language en --out FOLDER --scene NAME");
         return 2;
 }

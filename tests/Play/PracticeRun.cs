@@ -14,6 +14,8 @@ public sealed class PracticeRun
 {
     private const int Tap = 1;
     private const uint LocalPlayer = 1;
+    private const int FILM_MOMENTS = 18;
+    private const double FILM_STEP = 0.066;
 
     private readonly GameRun game;
     private readonly List<MapVector> cells = [];
@@ -30,6 +32,9 @@ public sealed class PracticeRun
 
     /// <summary>Called when the hero stands ready with the skill aimed, while it is cast, and when all is over.</summary>
     public Action<string> Watch { get; set; } = static _ => { };
+
+    /// <summary>Called again and again from the last tap on, as long as a cast takes.</summary>
+    public Action? Film { get; set; }
 
     private static SceneBattle Scene => SceneBattle.Instance;
 
@@ -93,6 +98,11 @@ public sealed class PracticeRun
     private void Touch(MapVector cell)
     {
         game.In(() => Scene.onMap(cell, Tap));
+        for (var moment = 0; Film is not null && moment < FILM_MOMENTS; moment++)
+        {
+            game.Wait(FILM_STEP);
+            Film();
+        }
         game.Wait(0.3);
     }
 

@@ -99,9 +99,9 @@ public sealed class ViewTests : IDisposable
             Step(0.3);
         }
 
-        Strike(-1, 1);
+        Strike(1, -1);
         Assert.Equal(-1, Side());
-        Strike(0, -1);
+        Strike(0, 1);
         Assert.Equal(-1, Side());
         model.SetModelPos(new Vector3(1, 0, 0), 0.2f);
         Step(0.4);

@@ -126,7 +126,8 @@ public partial class ModelObject
     {
         if (root is null || dir == MapVector.zero)
             return;
-        flat.Facing?.Face(new(dir.x, dir.y));
+        // The board is seen from its far side: its axes run to the left and down.
+        flat.Facing?.Face(new(-dir.x, -dir.y));
         var rotate = -(MathF.Atan2(-dir.y, -dir.x) * 57.29578f + 90);
         if (rotate == _rotate)
             return;
