@@ -34,6 +34,7 @@ public sealed class BattleTests : IDisposable
     [InlineData(ManagerMatch.FIGHT_RANK_1V1, 2, 1)]
     [InlineData(ManagerMatch.FIGHT_RANK_1V1, 1, 2)]
     [InlineData(ManagerMatch.FIGHT_RANK_2V2, 4, 3)]
+    [InlineData(ManagerMatch.FIGHT_RANK_2V2, 2, 5)]
     [InlineData(ManagerMatch.FIGHT_RANK_2V2, 1, 4)]
     public void All_clients_see_the_same_battle_although_links_break(int fightType, int clients, int seed)
     {

@@ -94,16 +94,32 @@ public sealed class MatchTests
     }
 
     [Fact]
-    public void A_client_that_was_started_anew_leaves_its_match()
+    public void Two_who_search_alone_in_vain_fight_the_computer_together()
     {
         using var home = new TestRealm();
         var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        ada.Search(ManagerMatch.FIGHT_FREE_2V2);
+        bob.Search(ManagerMatch.FIGHT_FREE_2V2);
+        home.Pass(21);
+        Assert.Equal((1, 2, 2), (home.Realm.Matches.BattleCount, ada.Client.Player.Battle!.SetUp.TeamMode, ada.Client.Player.Battle.SetUp.AICount));
+        Fighter.PlayOn(home, () => ada.Script.IsFinished && bob.Script.IsFinished, ada, bob);
+        Assert.Equal(ada.Script.Order, bob.Script.Order);
+    }
+
+    [Fact]
+    public void A_client_that_was_started_anew_has_lost_its_match()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        foreach (var fighter in new[] { ada, bob })
+            fighter.Client.Player.State.OneOnOne.Score = 600;
         ada.Search(Ranked);
         bob.Search(Ranked);
         Fighter.PlayOn(home, () => ada.Script.Total >= 6, ada, bob);
         ada.Client.Drop();
         var again = home.Enter("ada");
         Assert.Null(again.Player.Battle);
+        Assert.Equal((600 - 25, 600), (again.Player.State.OneOnOne.Score, bob.Client.Player.State.OneOnOne.Score));
         // The other one hears of it in the order of the commands.
         Assert.Contains(bob.Client.Heard, message => message[0] == 7 && message[10] == ProtocolFight.FIGHT_PASS_SURRENDER);
     }

@@ -45,12 +45,15 @@ public sealed partial class Battle
         _search?.Cancel();
         foreach (var (from, content) in _heldEnds)
             Append(from.Player.Id, content);
-        // Who doesn't ask for the result in time has gone.
+        // Who doesn't ask for the result in time has gone, but not without it: a cut link saves nobody from a loss.
         _limit?.Cancel();
         _limit = _realm.Agenda.In(_realm.Options.GiveUpTime, () =>
         {
-            foreach (var fighter in _fighters)
+            foreach (var fighter in _fighters.Where(static fighter => !fighter.IsGone))
+            {
+                _realm.Matches.Count(this, fighter.Player, ResultOf(fighter));
                 Release(fighter);
+            }
             Close();
         });
     }
@@ -73,30 +76,42 @@ public sealed partial class Battle
         }
     }
 
-    /// <summary>Takes the player out of the finished match. Null while it isn't finished; else the result for this player.</summary>
-    public int? TakeResult(Player player)
+    /// <summary>Takes the player out of the finished match. Null while it isn't finished.</summary>
+    public MatchResult? TakeResult(Player player)
     {
+        // Who gave up needn't wait for the partner's end.
         if (Find(player) is not { IsGone: false } fighter || !(_isReleased || fighter.HasLost || fighter.HasEnded))
             return null;
-        // Who gave up needn't wait for the partner's end.
-        var winner = _isReleased ? Winner : fighter.HasLost ? OtherTeam(fighter.Team) : 0;
+        var result = ResultOf(fighter);
         Release(fighter);
         player.FinishedStage = SetUp.Stage;
         LeaveIfEmpty();
-        return winner is null or 0 ? 0 : winner == fighter.Team ? StageDesk.Win : StageDesk.Lose;
+        return result;
     }
 
-    private static int OtherTeam(int team) => team == 1 ? 2 : 1;
+    private MatchResult ResultOf(Fighter fighter)
+    {
+        if (fighter.HasLost)
+            return MatchResult.Loss;
+        if (Winner is not { } winner || (!IsShared && _realm.Agenda.Now - _began < _realm.Options.ShortestWin))
+            return MatchResult.Void;
+        return new MatchResult(winner == 0 ? StageDesk.Draw : winner == fighter.Team ? StageDesk.Win : StageDesk.Lose, Counts: true);
+    }
 
     public int HeroOf(Player player) => Find(player)?.Seat.Hero ?? 0;
 
-    /// <summary>The other side's mean score, by which a win is weighed.</summary>
+    /// <summary>The other side's mean score at the beginning, by which a win is weighed.</summary>
     public int ScoreAgainst(Player player)
     {
         var team = Find(player)?.Team;
-        var scores = _fighters.Where(fighter => fighter.Team != team)
-            .Select(fighter => MatchPushes.LadderOf(fighter.Player.State, SetUp.FightType).Score)
-            .DefaultIfEmpty(SetUp.AIScore);
-        return (int)scores.Average();
+        return (int)_fighters.Where(fighter => fighter.Team != team).Select(static fighter => fighter.Score).DefaultIfEmpty(SetUp.AIScore).Average();
     }
+}
+
+/// <summary>What a match was for one player. One on which the clients disagree counts for nothing.</summary>
+public readonly record struct MatchResult(int WinType, bool Counts)
+{
+    public static MatchResult Loss => new(StageDesk.Lose, true);
+
+    public static MatchResult Void => new(StageDesk.Draw, false);
 }

@@ -20,6 +20,7 @@ public sealed partial class Battle
     private readonly List<Session> _watchers = [];
     private readonly List<byte[]> _passes = [];
     private readonly List<(Fighter From, byte[] Content)> _heldEnds = [];
+    private readonly double _began;
     private int _serverSerial = 1;
     private int _highestTurn;
 
@@ -27,7 +28,8 @@ public sealed partial class Battle
     {
         _realm = realm;
         SetUp = setUp;
-        _fighters = [.. seats.Select(static seat => new Fighter(seat))];
+        _fighters = [.. seats.Select(seat => new Fighter(seat, MatchPushes.LadderOf(seat.Player.State, setUp.FightType).Score))];
+        _began = realm.Agenda.Now;
         foreach (var fighter in _fighters)
             fighter.Player.Battle = this;
         Tell(Entrance());
@@ -118,6 +120,8 @@ public sealed partial class Battle
     {
         if (Find(player) is not { } fighter)
             return;
+        if (IsShared && !fighter.IsGone)
+            _realm.Matches.Count(this, player, MatchResult.Loss);
         fighter.IsGone = true;
         player.Battle = null;
         Surrender(fighter);

@@ -4,13 +4,16 @@ using Runemarch.Server.People;
 namespace Runemarch.Server.Matches;
 
 /// <summary>A player in a match, and how far the player has come.</summary>
-public sealed class Fighter(Seat seat)
+public sealed class Fighter(Seat seat, int score)
 {
     public Seat Seat { get; } = seat;
 
     public Player Player => Seat.Player;
 
     public int Team => Seat.Team;
+
+    /// <summary>On the match's ladder, when it began.</summary>
+    public int Score { get; } = score;
 
     public int Loading { get; set; }
 

@@ -39,22 +39,27 @@ public sealed partial class MatchDesk
         };
     }
 
-    /// <summary>Nobody else searched: the computer fills the places.</summary>
+    /// <summary>Not enough others searched: the computer fills the places. Two who are alone fight side by side.</summary>
     private void MeetComputer(Room room)
     {
         const int othersInSecondTeam = 2;
         const int partnerAndOpponents = 3;
-        var isAlone = room.Seats.Count == 1 && MatchPushes.IsTeamFight(room.FightType);
-        var opponents = _realm.Rules.ComputerGroup;
+        List<Room> rooms = [room];
+        if (IsAlone(room) && _searching.Find(other => other != room && other.FightType == room.FightType && IsAlone(other) && other.IsPresent) is { } partner)
+            rooms.Add(partner);
+        var people = rooms.Sum(static one => one.Seats.Count);
+        var needsPartner = people == 1 && MatchPushes.IsTeamFight(room.FightType);
         var setUp = new MatchSetUp(NewName(), room.FightType, room.Stage, _realm.Chance.Next())
         {
-            TeamMode = isAlone ? partnerAndOpponents : othersInSecondTeam,
-            AIId = opponents,
-            AICount = isAlone ? 3 : room.Seats.Count,
+            TeamMode = needsPartner ? partnerAndOpponents : othersInSecondTeam,
+            AIId = _realm.Rules.ComputerGroup,
+            AICount = needsPartner ? 3 : people,
             AIScore = MatchPushes.LadderOf(room.Seats[0].Player.State, room.FightType).Score,
         };
-        Begin([room], setUp, isOneTeam: true);
+        Begin(rooms, setUp, isOneTeam: true);
     }
+
+    private static bool IsAlone(Room room) => room.Seats.Count == 1 && MatchPushes.IsTeamFight(room.FightType);
 
     private void Begin(List<Room> rooms, MatchSetUp setUp, bool isOneTeam)
     {
@@ -152,37 +157,39 @@ public sealed partial class MatchDesk
             return;
         }
         var (type, stage) = (battle.SetUp.FightType, battle.SetUp.Stage);
-        var ladder = MatchPushes.LadderOf(player.State, type);
         if (SharedStageOf(type, stage) is { } shared)
         {
-            _realm.Stages.SettleShared(from, shared, result);
+            _realm.Stages.SettleShared(from, shared, result.WinType);
         }
         else
         {
-            CountMatch(from, battle, result, heroKills, minionKills);
+            Count(battle, player, result, heroKills, minionKills);
             if (_realm.Rules.GetStage(stage) is { } row)
-                _realm.Stages.PayMatch(from, row, result);
+                _realm.Stages.PayMatch(from, row, result.WinType);
             from.Send(PlayerPushes.MatchRecord(player.State, _realm.Rules, _realm.Agenda.Seconds));
         }
-        question.Reply(Question.Answer(Question.Done).I32(PlayerRank.GetRank(ladder.Score)).I32(ladder.Score));
+        var score = MatchPushes.LadderOf(player.State, type).Score;
+        question.Reply(Question.Answer(Question.Done).I32(PlayerRank.GetRank(score)).I32(score));
     }
 
-    private void CountMatch(Session from, Battle battle, int result, int heroKills, int minionKills)
+    /// <summary>Writes a match between players into the books: ladder, wins, kills.</summary>
+    public void Count(Battle battle, Player player, MatchResult result, int heroKills = 0, int minionKills = 0)
     {
-        var player = from.Player!;
         var type = battle.SetUp.FightType;
+        if (!result.Counts || type == ManagerMatch.FIGHT_FRIEND_WEAPON)
+            return;
         var isRanked = type is ManagerMatch.FIGHT_RANK_1V1 or ManagerMatch.FIGHT_RANK_2V2;
         if (isRanked)
-            LadderRules.Settle(MatchPushes.LadderOf(player.State, type), battle.ScoreAgainst(player), result);
+            LadderRules.Settle(MatchPushes.LadderOf(player.State, type), battle.ScoreAgainst(player), result.WinType);
         var counts = isRanked ? player.State.Ranked : player.State.Free;
         counts.HeroKills += heroKills;
         counts.MinionKills += minionKills;
         _realm.People.Touch(player);
-        if (result != StageDesk.Win)
+        if (result.WinType != StageDesk.Win)
             return;
         counts.Wins++;
         var hero = battle.HeroOf(player);
         player.State.HeroWins[hero] = player.State.HeroWins.GetValueOrDefault(hero) + 1;
-        from.Send(PlayerPushes.Heroes(player.State, _realm.Rules.Heroes.Where(id => id == hero)));
+        player.Session?.Send(PlayerPushes.Heroes(player.State, _realm.Rules.Heroes.Where(id => id == hero)));
     }
 }

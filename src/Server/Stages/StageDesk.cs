@@ -14,6 +14,7 @@ public sealed class StageDesk
 {
     public const int Win = 2;
     public const int Lose = 1;
+    public const int Draw = 0;
 
     private enum Refusal
     {
