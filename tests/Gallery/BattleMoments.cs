@@ -50,10 +50,20 @@ internal static class BattleMoments
     /// <summary>What only matches against players bring, before and after them.</summary>
     public static readonly (string Name, float After, Action Begin)[] Matches =
     [
+        ("players", 1.5f, static () =>
+        {
+            ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_RANK_1V1;
+            Display.SetActive(false);
+            Display.SetActive(true);
+        }),
+        ("phrases", 0.5f, static () => Input.SendClick(Display.btnOpenChatMsg.Object)),
+        ("pings", 0.5f, static () => Input.SendClick(Display.btnSwithChatMsg)),
+        ("ping_where", 0.5f, static () => Input.SendClick(Display.lbPingMsg[1].Object)),
         ("please_wait", 0.5f, static () => SceneGlobal.Instance.ShowLoadingRabbit("")),
         ("duel", 3.2f, static () =>
         {
             SceneGlobal.Instance.HideLoadingRabbit();
+            Input.SendClick(Display.btnCloseChatMsg);
             Load(ManagerMatch.FIGHT_RANK_1V1);
         }),
         ("four", 3.2f, static () => Load(ManagerMatch.FIGHT_RANK_2V2)),

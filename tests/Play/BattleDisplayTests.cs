@@ -72,6 +72,21 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void Tab_turns_the_page_about_a_hero_over_and_Escape_leaves_it()
+    {
+        string[] Names(params Key[] keys) => keys.Select(key =>
+        {
+            game.Press(key);
+            return game.Shows("heroInfoPage.lbHeroName") ? game.Text("heroInfoPage.lbHeroName") : "";
+        }).ToArray();
+        var (own, enemy) = game.In(static () => (Hero.GetBattlePlayer()!.playerName, SceneBattle.Instance.CurrentEnemy!.AITitle));
+
+        // What the page covers hears no key.
+        Assert.Equal([enemy, enemy, own, enemy, ""], Names(Key.Tab, Key.Q, Key.Tab, Key.Tab, Key.Escape));
+        Assert.Equal((-1, false), (game.In(static () => Hero.activeSkillIndex), game.Shows("tfMenuPage")));
+    }
+
+    [Fact]
     public void Hits_on_one_unit_come_one_after_the_other()
     {
         game.In(() =>

@@ -1,7 +1,9 @@
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Battle;
 using Runemarch.Engine;
 using Runemarch.Server;
 using Runemarch.Server.Messages;
@@ -36,12 +38,7 @@ public sealed class WholeMatchTests : IDisposable
     [Fact]
     public void Friends_fight_one_battle_to_its_end_although_a_link_breaks()
     {
-        Meet(games[0], games[1]);
-        Until(static game => game.Shows("Btn_start"));
-        foreach (var game in games)
-            game.Click("Btn_start");
-        Until(static game => game.In(static () => SceneBattle.Instance is { isGamePlaying: true }));
-
+        BeginBattle();
         var logs = Array.ConvertAll(games, static _ => new StateLog());
         var hands = games.Select(static (game, seed) => new ScriptedHand(game.In(static () => SceneBattle.Instance), seed)).ToArray();
         var links = cable.Connections;
@@ -65,6 +62,37 @@ public sealed class WholeMatchTests : IDisposable
         Until(static game => game.Shows("btnNext"));
         Assert.All(games, static game =>
             Assert.Equal(game.In(static () => SceneBattle.Instance.CurBattleResult != BattleGlobal.Instance.MyPlayerTeamID), game.Shows("objYouLose")));
+    }
+
+    [Fact]
+    public void What_one_player_says_both_read_and_only_teammates_see_where_it_points()
+    {
+        BeginBattle();
+        Until(static game => game.Shows("btnOpenChatMsg"));
+        games[0].Press(Key.F3);
+        Until(static game => Says(game, "Well played!"));
+
+        games[0].Wait(2);
+        games[0].Click("btnOpenChatMsg");
+        games[0].Wait(0.3);
+        games[0].Click("btnSwithChatMsg");
+        games[0].Click("lbPingMsg");
+        games[0].Click(games[0].Pixels(0, 0));
+        Until(game => game == games[1] || Says(game, "Attack here!"));
+        games[1].Wait(1);
+        Assert.False(Says(games[1], "Attack here!"));
+    }
+
+    private static bool Says(GameRun game, string text) => game.In(() => PanelManager.Instance.GetPanel<PanelBattle>(PanelBattle.PanelName)!.ChatList
+        .Any(bubble => bubble.charObj is not null && bubble.lbMsgBubbleText.Text == text));
+
+    private void BeginBattle()
+    {
+        Meet(games[0], games[1]);
+        Until(static game => game.Shows("Btn_start"));
+        foreach (var game in games)
+            game.Click("Btn_start");
+        Until(static game => game.In(static () => SceneBattle.Instance is { isGamePlaying: true }));
     }
 
     /// <summary>By invitation, as the pages of the lobby will ask for it.</summary>

@@ -23,7 +23,7 @@ public sealed partial class PanelBattle
 
     private void UpdateHint()
     {
-        var isCovered = lbSkillTip.Object.Active && lbSkillTip.Alpha > 0;
+        var isCovered = lbPingHint.Object.Active || (lbSkillTip.Object.Active && lbSkillTip.Alpha > 0);
         lbHint.Object.Active = !isCovered && Battle.isGamePlaying && !ManagerMatch.Instance.isTutorial;
         if (!lbHint.Object.Active || ChooseHint() is var hint && hint == shownHint)
             return;

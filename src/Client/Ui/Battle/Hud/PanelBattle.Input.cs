@@ -167,7 +167,7 @@ public sealed partial class PanelBattle
         if (IsShown(PreparePanel))
             return;
         _lastShowHeroType = card == playerHeroInfo.hero2DHandler.Object ? 1u : card == enemyHeroInfo.hero2DHandler.Object ? 2u : 0;
-        PanelManager.Instance.GetPanel<IBattleInfo>(InfoPanel)?.SetClickHeroData(_lastShowHeroType);
+        PanelManager.Instance.GetPanel<PanelBattleInfo>(InfoPanel)?.SetClickHeroData(_lastShowHeroType);
         TurnToInfo();
     }
 

@@ -11,6 +11,11 @@ public sealed partial class PanelBattle
     {
         if (key is >= Key.F1 and <= Key.F12)
             SayByKey(key - Key.F1);
+        else if (key == Key.Escape)
+            CloseOrOpenMenu();
+        // The open page about one unit turns to the other.
+        else if (key == Key.Tab && CanClick(InfoClose))
+            OnClickHero(ControlOf(key)!);
         else if (ControlOf(key) is { } control && CanClick(control))
             Input.SendClick(control);
     }
@@ -33,7 +38,6 @@ public sealed partial class PanelBattle
 
     private SceneObject? ControlOf(Key key) => key switch
     {
-        Key.Escape => tfMenuPage.Active ? btnMenuClose : btnMenu,
         Key.B => weaponCardSmall.Object,
         Key.Tab => (_lastShowHeroType == 2 ? playerHeroInfo : enemyHeroInfo).hero2DHandler.Object,
         Key.Space => UIBtnTurn,
@@ -45,11 +49,23 @@ public sealed partial class PanelBattle
         _ => null,
     };
 
+    private static SceneObject? InfoClose => PanelManager.Instance.GetPanel<PanelBattleInfo>(InfoPanel)?.heroInfoPage.btnHeroInfoClose;
+
+    /// <summary>Leaves the page that lies over the battle. Viewers have the menu too, though their button leads out.</summary>
+    private void CloseOrOpenMenu()
+    {
+        var close = Array.Find([btnMenuClose, InfoClose, PanelManager.Instance.GetPanel<PanelBattleStore>(StorePanel)?.btnBack], CanClick);
+        if (close is not null)
+            Input.SendClick(close);
+        else if (CoroutineWorker.isDone && (CanClick(btnMenu) || CanClick(btnView)))
+            onMenu(btnMenu);
+    }
+
     /// <summary>A press in its middle would reach it.</summary>
-    private bool CanClick(SceneObject control)
+    private bool CanClick(SceneObject? control)
     {
         var host = Object.Host!;
-        if (!control.ActiveInHierarchy || control.Get<Collider>() is not { IsActiveAndEnabled: true } || host.Drawing.CameraOf(control.Layer) is not { } camera)
+        if (control is not { ActiveInHierarchy: true } || control.Get<Collider>() is not { IsActiveAndEnabled: true } || host.Drawing.CameraOf(control.Layer) is not { } camera)
             return false;
         var middle = camera.WorldToScreen(control.Get<Widget>()?.WorldCenter ?? control.Position);
         // Looking must not move the pointer.

@@ -81,7 +81,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
 
     protected override void OnPanelStart()
     {
-        if (PanelManager.Instance.GetPanel<IBattleResult>(ResultPanel) is { } result)
+        if (PanelManager.Instance.GetPanel<PanelBattleSub>(ResultPanel) is { } result)
             CoroutineWorker.AddOrderedTask(result.Preload());
     }
 

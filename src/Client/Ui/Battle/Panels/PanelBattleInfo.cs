@@ -8,7 +8,7 @@ using Runemarch.Engine;
 namespace Runemarch.Client.Ui.Battle;
 
 /// <summary>Everything about one unit, on a page over the battle. It follows the battle while it is open.</summary>
-public sealed class PanelBattleInfo : PanelBase, IBattleInfo
+public sealed class PanelBattleInfo : PanelBase
 {
     private const uint Own = 1;
     private const uint Enemy = 2;

@@ -14,7 +14,7 @@ namespace Runemarch.Client.Ui.Battle;
 /// <summary>
 /// How a battle ended: won or lost and what it brought, on the ladder the new rank, then what everybody did, and where to go from here.
 /// </summary>
-public sealed partial class PanelBattleSub : PanelBase, IBattleResult
+public sealed partial class PanelBattleSub : PanelBase
 {
     private const int Win = 2;
     private const int Lose = 1;
