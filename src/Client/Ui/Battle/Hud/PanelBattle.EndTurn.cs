@@ -112,7 +112,7 @@ public sealed partial class PanelBattle
         }
         // A side without troops comes to its heroes at once.
         if (showsTheirs && next != TurnState.Waiting)
-            TurnBack(_turnEffect);
+            TurnBackWithCaption(_turnEffect);
     }
 
     /// <summary>Before the battle the block says who moves first.</summary>
@@ -127,11 +127,11 @@ public sealed partial class PanelBattle
         EndTurn_fx.FadeTo(0, 0.25f);
         Tweens.Call(CaptionTurns, () =>
         {
-            TurnCaption(1, new Vector3(0, -180, 0));
+            ShowCaptionInFront();
             endTurnTitleFx.Active = false;
             endTurnTitleFx.Active = _isMyFirst;
         }, EndTurnText);
-        EndTurnAnim.Play("turnback");
+        TurnBack();
         seTurnEnd.Play();
     }
 
@@ -167,14 +167,14 @@ public sealed partial class PanelBattle
         steps.InsertCallback(CaptionTurns, () =>
         {
             SetEndTurnLabel(GetUIString(TheirTurnText), theirColor);
-            TurnCaption(-3, new Vector3(0, 0, -180));
+            ShowCaptionOnBack();
         });
     }
 
     private void ShowWaiting(Sequence steps)
     {
         Calm();
-        EndTurnAnim.Play("turnback");
+        TurnBack();
         Emit(EndTurn_ps, false);
         Emit(EndTurn_ps_oppo, false);
         StopGlows();
@@ -182,14 +182,14 @@ public sealed partial class PanelBattle
         steps.InsertCallback(CaptionTurns, () =>
         {
             SetEndTurnLabel(GetUIString(EndTurnTextNo), waitingColor);
-            TurnCaption(1, new Vector3(0, -180, 0));
+            ShowCaptionInFront();
         });
     }
 
-    private void TurnBack(Sequence steps)
+    private void TurnBackWithCaption(Sequence steps)
     {
-        EndTurnAnim.Play("turnback");
-        steps.InsertCallback(CaptionTurns, () => TurnCaption(1, new Vector3(0, -180, 0)));
+        TurnBack();
+        steps.InsertCallback(CaptionTurns, ShowCaptionInFront);
     }
 
     private void ShowMyTurn(Sequence steps)
@@ -239,6 +239,17 @@ public sealed partial class PanelBattle
     }
 
     private void StopGlows() => EndTurnTween_fx.Enabled = EndTurnTween_fx_oppo.Enabled = false;
+
+    /// <summary>From the back, where the caption must stand until then.</summary>
+    private void TurnBack()
+    {
+        ShowCaptionOnBack();
+        EndTurnAnim.Play("turnback");
+    }
+
+    private void ShowCaptionInFront() => TurnCaption(1, new Vector3(0, -180, 0));
+
+    private void ShowCaptionOnBack() => TurnCaption(-3, new Vector3(0, 0, -180));
 
     private void TurnCaption(float z, Vector3 angles)
     {

@@ -31,12 +31,12 @@ public sealed partial class PanelBattle
         lbHint.Text = GetUIString(hint);
     }
 
-    /// <summary>A drawn path is to be confirmed, a skill was put away by the board: that can't wait for the next half second.</summary>
+    /// <summary>Players may act now or no longer, a skill was put away by the board, a drawn path is to be confirmed: that can't wait.</summary>
     private void WatchHero()
     {
         if (_curPlayer is not { } hero)
             return;
-        if (hero.activeSkillIndex != _skillActiveState)
+        if (hero.activeSkillIndex != _skillActiveState || Battle.isPlayerControl != hasControl)
             MarkUIDirty();
         if (hasDrawnPath == hero._pathRecord.Count > 1)
             return;

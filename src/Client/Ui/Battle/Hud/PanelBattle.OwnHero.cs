@@ -40,6 +40,9 @@ public sealed partial class PanelBattle
     private int _skillActiveState = -1;
     private int _lastUsedTimes;
 
+    /// <summary>Players could act when the bar was drawn.</summary>
+    private bool hasControl;
+
     public CharObject? CurPlayer => _curPlayer;
 
     private static SceneBattle Battle => SceneBattle.Instance;
@@ -52,6 +55,7 @@ public sealed partial class PanelBattle
             playerHeroInfo.lbMana.Object.Active = !IsShown(PreparePanel);
         if (_curPlayer is not { } hero)
             return;
+        hasControl = Battle.isPlayerControl;
         ShowReadiness(hero);
         ShowUnit(playerHeroInfo, hero, false, hero.GetBattlePlayer()?.playerName ?? "");
         // Changing to a hero that is dead already isn't its death.

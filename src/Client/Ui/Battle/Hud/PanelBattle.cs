@@ -193,6 +193,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
         lbMenu.SetUIStringID(isWatching ? 30 : 31);
         tfPing.Active = PlaysWithOthers;
         spPing.Active = spPingX.Active = spPingWait.Active = false;
+        ShowLastSeconds(0);
         _initMsg = false;
         SendSurrendering = false;
         ForgetHistory();
