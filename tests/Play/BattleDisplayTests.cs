@@ -72,6 +72,28 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void Switches_of_the_menu_work_at_once_and_sounds_come_back_as_loud_as_they_were()
+    {
+        const int lines = 1;
+        const int music = 2;
+        const int advice = 7;
+        game.In(static () => ClientPrefs.VolumeBgm = 0.4f);
+        game.Click("btnMenu");
+        (bool, float, bool) Switch()
+        {
+            foreach (var option in (ReadOnlySpan<int>)[lines, music, advice])
+            {
+                game.In(() => Input.SendClick(Display.btnMenuOption[option]));
+                game.Step(2);
+            }
+            return (game.Shows("grid"), game.In(static () => ClientPrefs.VolumeBgm), game.Shows("weaponCardSmall"));
+        }
+
+        Assert.Equal((false, 0, false), Switch());
+        Assert.Equal((true, 0.4f, true), Switch());
+    }
+
+    [Fact]
     public void Tab_turns_the_page_about_a_hero_over_and_Escape_leaves_it()
     {
         string[] Names(params Key[] keys) => keys.Select(key =>
