@@ -25,6 +25,11 @@ public abstract class OnlinePlayer : IGameFlow, IDisposable
 
     public uint Id { get; private set; }
 
+    public eLoginState State { get; private set; }
+
+    /// <summary>All that the lobby waits for has arrived.</summary>
+    public bool HasEverything { get; private set; }
+
     public bool IsFinished { get; private set; }
 
     /// <summary>Whose match to watch; 0 plays one.</summary>
@@ -45,9 +50,14 @@ public abstract class OnlinePlayer : IGameFlow, IDisposable
         }
         Host.Step(seconds);
         Id = PlayerGlobal.Instance.playerID;
+        State = SceneGlobal.LoginState;
+        HasEverything = PlayerGlobal.Instance.IsServerModuleTouched(eServerModule.sLogin, 0);
         Score = PlayerGlobal.Instance._Ranks.Rank1.Rank_Score;
         switch (SceneGlobal.LoginState)
         {
+            case eLoginState.Login:
+                _isNamed = false;
+                break;
             case eLoginState.Scene when !PlayerGlobal.Instance.isNewPlayer():
                 SceneGlobal.LoginState = eLoginState.Scene_Ok;
                 break;

@@ -1,4 +1,6 @@
+using System.Collections;
 using System.Diagnostics;
+using Runemarch.Client.State;
 using Runemarch.Server;
 using Runemarch.Tests.Players;
 
@@ -30,8 +32,22 @@ public sealed class RealClientTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(eLoginState.Login)]
+    [InlineData(eLoginState.Scene)]
+    [InlineData(eLoginState.Map)]
+    [InlineData(eLoginState.Map_Ok)]
+    public void A_new_player_gets_in_although_the_link_is_cut_on_the_way(eLoginState step)
+    {
+        using var cable = new Cable(_server.EndPoint);
+        using var ada = new Visitor("127.0.0.1", cable.Port, $"In{step}");
+        PlayOn(() => cable.Connections > 0 && ada.State == step, ada);
+        cable.Cut();
+        PlayOn(() => cable.Connections > 1 && ada.State == eLoginState.Map_Ok && ada.HasEverything, ada);
+    }
+
     /// <summary>The clients' clocks run fast, so that their pauses cost the test little.</summary>
-    private static void PlayOn(Func<bool> until, params ScriptedPlayer[] players)
+    private static void PlayOn(Func<bool> until, params OnlinePlayer[] players)
     {
         var clock = Stopwatch.StartNew();
         while (!until())
@@ -40,6 +56,14 @@ public sealed class RealClientTests : IDisposable
             foreach (var player in players)
                 player.Step(0.02);
             Thread.Sleep(1);
+        }
+    }
+
+    private sealed class Visitor(string address, int port, string account) : OnlinePlayer(address, port, account)
+    {
+        protected override IEnumerator Play()
+        {
+            yield break;
         }
     }
 }
