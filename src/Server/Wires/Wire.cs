@@ -18,6 +18,10 @@ public sealed class Wire : IWire
     /// <summary>Messages of one client that wait for the realm; its next bytes wait meanwhile.</summary>
     private const int MostUnread = 256;
 
+    private const int SilenceBeforeProbe = 20;
+    private const int SecondsBetweenProbes = 5;
+    private const int Probes = 4;
+
     private readonly Socket _socket;
     private readonly Realm _realm;
     private readonly Lock _lock = new();
@@ -32,6 +36,11 @@ public sealed class Wire : IWire
         _socket = socket;
         _realm = realm;
         socket.NoDelay = true;
+        // A machine that was unplugged says no good-bye: its opponents shall not wait for it half-turn by half-turn.
+        socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, SilenceBeforeProbe);
+        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, SecondsBetweenProbes);
+        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, Probes);
     }
 
     /// <summary>Greets the client and serves it to the end of the connection.</summary>
