@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>A lasting change on a unit.</summary>
-[MemoryPackable]
-public partial class BuffGameData : DesignDataItem
+public class BuffGameData : DesignDataItem
 {
     public const int FLAG_CONTINUE = 1;
     public const int FLAG_UNIQUE = 2;
@@ -64,21 +61,21 @@ public partial class BuffGameData : DesignDataItem
     /// <summary>1: the unit that carries the buff casts the triggered skill; otherwise the one that gave it.</summary>
     public int TrigSkillCaster;
 
-    [MemoryPackIgnore] public bool isContinue => HasFlag(FLAG_CONTINUE);
-    [MemoryPackIgnore] public bool isUnique => HasFlag(FLAG_UNIQUE);
-    [MemoryPackIgnore] public bool isIndependent => HasFlag(FLAG_INDEPENDENT);
-    [MemoryPackIgnore] public bool IsBlockSkillDamage => HasFlag(FLAG_BLOCK_SKILL);
-    [MemoryPackIgnore] public bool IsInvisible => HasFlag(FLAG_INVISIBLE);
-    [MemoryPackIgnore] public bool IsHidden => HasFlag(FLAG_HIDDEN);
-    [MemoryPackIgnore] public bool NotClearOnDead => HasFlag(FLAG_NOT_CLEAR_ON_DEAD);
-    [MemoryPackIgnore] public bool IngnoreRoundStack => HasFlag(FLAG_INGNORE_STACK);
-    [MemoryPackIgnore] public bool IsConverPropertyBuff => HasFlag(FLAG_CONVER_PROPERTY);
-    [MemoryPackIgnore] public bool IsReBornBuff => HasFlag(FLAG_REBORN);
+    public bool isContinue => HasFlag(FLAG_CONTINUE);
+    public bool isUnique => HasFlag(FLAG_UNIQUE);
+    public bool isIndependent => HasFlag(FLAG_INDEPENDENT);
+    public bool IsBlockSkillDamage => HasFlag(FLAG_BLOCK_SKILL);
+    public bool IsInvisible => HasFlag(FLAG_INVISIBLE);
+    public bool IsHidden => HasFlag(FLAG_HIDDEN);
+    public bool NotClearOnDead => HasFlag(FLAG_NOT_CLEAR_ON_DEAD);
+    public bool IngnoreRoundStack => HasFlag(FLAG_INGNORE_STACK);
+    public bool IsConverPropertyBuff => HasFlag(FLAG_CONVER_PROPERTY);
+    public bool IsReBornBuff => HasFlag(FLAG_REBORN);
 
-    [MemoryPackIgnore] public bool isHeadEffect => (EffectPos & FLAG_EFFECT_HEAD) != 0;
-    [MemoryPackIgnore] public bool isWPLEffect => (EffectPos & FLAG_EFFECT_WEAPON_L) != 0;
-    [MemoryPackIgnore] public bool isWPREffect => (EffectPos & FLAG_EFFECT_WEAPON_R) != 0;
-    [MemoryPackIgnore] public bool isGroundEffect => (EffectPos & FLAG_EFFECT_GROUND) != 0;
+    public bool isHeadEffect => (EffectPos & FLAG_EFFECT_HEAD) != 0;
+    public bool isWPLEffect => (EffectPos & FLAG_EFFECT_WEAPON_L) != 0;
+    public bool isWPREffect => (EffectPos & FLAG_EFFECT_WEAPON_R) != 0;
+    public bool isGroundEffect => (EffectPos & FLAG_EFFECT_GROUND) != 0;
 
     private bool HasFlag(int flag) => (Flag & flag) != 0;
 }

@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>One rule of a computer player's rule set.</summary>
-[MemoryPackable]
-public partial class NodeaiGameData : DesignDataItem
+public class NodeaiGameData : DesignDataItem
 {
     public const int TYPE_INCLUDE = 99;
 
@@ -29,9 +26,9 @@ public partial class NodeaiGameData : DesignDataItem
     /// <summary>How much the rule weighs.</summary>
     public int imp;
 
-    [MemoryPackIgnore] public bool isLeaf => (flag & FLAG_ROOT) == 0;
-    [MemoryPackIgnore] public bool isABS => (flag & FLAG_ABS) != 0;
-    [MemoryPackIgnore] public bool isHighest => (flag & FLAG_HIGHEST) != 0;
+    public bool isLeaf => (flag & FLAG_ROOT) == 0;
+    public bool isABS => (flag & FLAG_ABS) != 0;
+    public bool isHighest => (flag & FLAG_HIGHEST) != 0;
 }
 
 public sealed class NodeaiDataPacket : GroupTable<NodeaiDataPacket, NodeaiGameData>
@@ -43,8 +40,7 @@ public sealed class NodeaiDataPacket : GroupTable<NodeaiDataPacket, NodeaiGameDa
 }
 
 /// <summary>When a computer player changes its rule set in the middle of a battle.</summary>
-[MemoryPackable]
-public partial class AIStateGameData : DesignDataItem
+public class AIStateGameData : DesignDataItem
 {
     [DesignDataMapping(isRequired: true)] public int group;
     public int smallGroupId;
@@ -64,8 +60,7 @@ public sealed class AIStateDataPacket : GroupTable<AIStateDataPacket, AIStateGam
 }
 
 /// <summary>The heroes, as skins, that a computer opponent can field.</summary>
-[MemoryPackable]
-public partial class AIPlayerGameData : DesignDataItem
+public class AIPlayerGameData : DesignDataItem
 {
     public const int MAX_AI_NUM = 20;
 

@@ -61,7 +61,7 @@ public abstract class DesignDataManager
             typeof(DesignDataManager).Namespace + "." + name[(name.LastIndexOf('/') + 1)..]);
         if (type is null || Activator.CreateInstance(type) is not IDesignDataSingleton table)
             return null;
-        table.Read(data.Span);
+        table.Read(data);
         return table;
     }
 }

@@ -1,4 +1,3 @@
-using MemoryPack;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Data;
@@ -8,7 +7,7 @@ public interface IDesignDataSingleton
 {
     void Touch();
     void Init();
-    void Read(ReadOnlySpan<byte> bytes);
+    void Read(ReadOnlyMemory<byte> bytes);
 }
 
 /// <summary>
@@ -17,7 +16,7 @@ public interface IDesignDataSingleton
 /// </summary>
 public abstract class DesignDataTable<TTable, TRow> : IDesignDataSingleton
     where TTable : DesignDataTable<TTable, TRow>, new()
-    where TRow : DesignDataItem, IMemoryPackable<TRow>
+    where TRow : DesignDataItem, new()
 {
     private static readonly WorldValue<TTable> instance = new(static () => new TTable());
 
@@ -62,21 +61,5 @@ public abstract class DesignDataTable<TTable, TRow> : IDesignDataSingleton
 
     public int GetMaxID() => MaxDataId;
 
-    public void Read(ReadOnlySpan<byte> bytes)
-    {
-        using var state = MemoryPackReaderOptionalStatePool.Rent(MemoryPackSerializerOptions.Default);
-        var reader = new MemoryPackReader(bytes, state);
-        try
-        {
-            if (!reader.TryReadCollectionHeader(out var count))
-                return;
-            DataList = new List<TRow>(count);
-            for (var i = 0; i < count; i++)
-                DataList.Add(reader.ReadPackable<TRow>()!);
-        }
-        finally
-        {
-            reader.Dispose();
-        }
-    }
+    public void Read(ReadOnlyMemory<byte> bytes) => DataList = DesignRows.Read<TRow>(bytes);
 }

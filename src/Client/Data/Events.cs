@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>A quest, achievement or activity.</summary>
-[MemoryPackable]
-public partial class ActivityGameData : DesignDataItem
+public class ActivityGameData : DesignDataItem
 {
     public const int SHOW_FLAG_HIDE_PROGRESS = 1;
     public const int SHOW_FLAG_TOP = 2;
@@ -19,8 +16,7 @@ public partial class ActivityGameData : DesignDataItem
 public sealed class ActivityDataPacket : DesignDataTable<ActivityDataPacket, ActivityGameData>;
 
 /// <summary>A line that scrolls over the lobby.</summary>
-[MemoryPackable]
-public partial class NoticeGameData : DesignDataItem
+public class NoticeGameData : DesignDataItem
 {
     [DesignText] public string text = "";
     public int StartTime;
@@ -31,8 +27,7 @@ public partial class NoticeGameData : DesignDataItem
 public sealed class NoticeDataPacket : DesignDataTable<NoticeDataPacket, NoticeGameData>;
 
 /// <summary>A match event, or one of its stages: the first row of a group is the event itself.</summary>
-[MemoryPackable]
-public partial class ChallengeGameData : DesignDataItem
+public class ChallengeGameData : DesignDataItem
 {
     public const int CHALLENGE_FLAG_FIRST_FREE = 1;
     public const int CHALLENGE_FLAG_ACTIVITY = 2;

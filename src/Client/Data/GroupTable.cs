@@ -1,11 +1,9 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>A table whose rows belong together in groups and are found by group, not by id.</summary>
 public abstract class GroupTable<TTable, TRow> : DesignDataTable<TTable, TRow>
     where TTable : GroupTable<TTable, TRow>, new()
-    where TRow : DesignDataItem, IMemoryPackable<TRow>
+    where TRow : DesignDataItem, new()
 {
     private readonly Dictionary<int, List<TRow>> groups = [];
 

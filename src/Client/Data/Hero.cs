@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>A hero as the collection shows it; the unit it fights as comes from the skin it wears.</summary>
-[MemoryPackable]
-public partial class HeroGameData : DesignDataItem
+public class HeroGameData : DesignDataItem
 {
     [DesignText(IsRequired = true)] public string LocalTitle = "";
     public int Sort;

@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>A line of a stage's script: when it happens, what happens, and where.</summary>
-[MemoryPackable]
-public partial class MapEventGameData : DesignDataItem
+public class MapEventGameData : DesignDataItem
 {
     public const int EVENT_TYPE_INCLUDE = 99;
 

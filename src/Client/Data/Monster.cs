@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>A unit of the board, heroes included.</summary>
-[MemoryPackable]
-public partial class MonsterGameData : DesignDataItem
+public class MonsterGameData : DesignDataItem
 {
     public const int FLAG_NO_COLLIDER = 2;
     public const int FLAG_INVISIBLE = 4;

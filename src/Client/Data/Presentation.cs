@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>The figure of a unit or border, on the board and in screens.</summary>
-[MemoryPackable]
-public partial class ModelGameData : DesignDataItem
+public class ModelGameData : DesignDataItem
 {
     [DesignAsset("")] public string AssetName = "";
     public string MaterialName = "";
@@ -22,8 +19,7 @@ public partial class ModelGameData : DesignDataItem
 public sealed class ModelDataPacket : DesignDataTable<ModelDataPacket, ModelGameData>;
 
 /// <summary>An effect of the board.</summary>
-[MemoryPackable]
-public partial class EffectGameData : DesignDataItem
+public class EffectGameData : DesignDataItem
 {
     [DesignAsset("")] public string AssetName = "";
     public float LifeTime;
@@ -33,8 +29,7 @@ public partial class EffectGameData : DesignDataItem
 public sealed class EffectDataPacket : DesignDataTable<EffectDataPacket, EffectGameData>;
 
 /// <summary>A sound or a piece of music.</summary>
-[MemoryPackable]
-public partial class AudioGameData : DesignDataItem
+public class AudioGameData : DesignDataItem
 {
     [DesignAsset("asset/soundfx/")] public string sename = "";
     /// <summary>In percent.</summary>

@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>The name of a kind of reward. The id is the reward type.</summary>
-[MemoryPackable]
-public partial class RewardTypeGameData : DesignDataItem
+public class RewardTypeGameData : DesignDataItem
 {
     [DesignText(IsRequired = true)] public string name = "";
     public int max;
@@ -13,8 +10,7 @@ public partial class RewardTypeGameData : DesignDataItem
 public sealed class RewardTypeDataPacket : DesignDataTable<RewardTypeDataPacket, RewardTypeGameData>;
 
 /// <summary>A bundle of rewards, given whole or offered to choose one from.</summary>
-[MemoryPackable]
-public partial class DropGameData : DesignDataItem
+public class DropGameData : DesignDataItem
 {
     public const int MAX_ITEM_NUM = 20;
 
@@ -34,8 +30,7 @@ public partial class DropGameData : DesignDataItem
 public sealed class DropDataPacket : DesignDataTable<DropDataPacket, DropGameData>;
 
 /// <summary>A chest that opens after a time. The id is the chest type.</summary>
-[MemoryPackable]
-public partial class ChestGameData : DesignDataItem
+public class ChestGameData : DesignDataItem
 {
     [DesignIcon(IconDefineGameData.ICON_DEF_CHEST)] public int ShapeClose;
     [DesignIcon(IconDefineGameData.ICON_DEF_CHEST)] public int ShapeOpen;
@@ -47,8 +42,7 @@ public partial class ChestGameData : DesignDataItem
 public sealed class ChestDataPacket : DesignDataTable<ChestDataPacket, ChestGameData>;
 
 /// <summary>The reward that comes with a mail of this kind.</summary>
-[MemoryPackable]
-public partial class MailRewardDataGameData : DesignDataItem
+public class MailRewardDataGameData : DesignDataItem
 {
     [DesignText(IsRequired = true, Values = 3)] public string title = "";
     public int reward_type, reward_id, reward_count;
@@ -57,8 +51,7 @@ public partial class MailRewardDataGameData : DesignDataItem
 public sealed class MailRewardDataPacket : DesignDataTable<MailRewardDataPacket, MailRewardDataGameData>;
 
 /// <summary>A day of a bonus calendar.</summary>
-[MemoryPackable]
-public partial class DailyBonusData : DesignDataItem
+public class DailyBonusData : DesignDataItem
 {
     public const int MAX_DAILY_BONUS_NUM = 5;
 

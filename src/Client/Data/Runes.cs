@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>A rune of a hero's rune page.</summary>
-[MemoryPackable]
-public partial class RunesGameData : DesignDataItem
+public class RunesGameData : DesignDataItem
 {
     [DesignIcon(IconDefineGameData.ICON_DEF_RUNE)] public int Shape;
     public int Rarity;
@@ -30,8 +27,7 @@ public partial class RunesGameData : DesignDataItem
 public sealed class RunesDataPacket : DesignDataTable<RunesDataPacket, RunesGameData>;
 
 /// <summary>Which rune stats an automatic loadout prefers, best first. The id is the equip case.</summary>
-[MemoryPackable]
-public partial class AutoRunesGameData : DesignDataItem
+public class AutoRunesGameData : DesignDataItem
 {
     [DesignDataMapping(arraySize: 20)] public int[] Parameters = new int[20];
 }

@@ -1,11 +1,9 @@
-using MemoryPack;
 using Runemarch.Client.Framework;
 
 namespace Runemarch.Client.Data;
 
 /// <summary>When a feature of the game opens. The id is the feature's number.</summary>
-[MemoryPackable]
-public partial class FunctionGameData : DesignDataItem
+public class FunctionGameData : DesignDataItem
 {
     public const int FUNCTION_FLAG_IF_ACTIVITY = 1;
     /// <summary>The unlock level of a feature that never opens.</summary>
@@ -20,8 +18,7 @@ public partial class FunctionGameData : DesignDataItem
 public sealed class FunctionDataPacket : DesignDataTable<FunctionDataPacket, FunctionGameData>;
 
 /// <summary>A tip of the loading screen.</summary>
-[MemoryPackable]
-public partial class LoadingtipGameData : DesignDataItem
+public class LoadingtipGameData : DesignDataItem
 {
     public const int LOADING_LOBBY = 1;
     public const int LOADING_FRIEND = 2;
@@ -51,8 +48,7 @@ public sealed class LoadingtipDataPacket : DesignDataTable<LoadingtipDataPacket,
 }
 
 /// <summary>Which sprite of which atlas shows a thing, by kind of icon and number.</summary>
-[MemoryPackable]
-public partial class IconDefineGameData : DesignDataItem
+public class IconDefineGameData : DesignDataItem
 {
     public const int ICON_DEF_COMMON = 1;
     public const int ICON_DEF_HERO = 2;
@@ -107,8 +103,7 @@ public sealed class IconDefineDataPacket : DesignDataTable<IconDefineDataPacket,
 }
 
 /// <summary>A step of a tutorial that points at the parts of a screen.</summary>
-[MemoryPackable]
-public partial class TutorialGameData : DesignDataItem
+public class TutorialGameData : DesignDataItem
 {
     [DesignDataMapping(isRequired: true)] public int group;
     public int Platform;
@@ -136,8 +131,7 @@ public sealed class TutorialDataPacket : GroupTable<TutorialDataPacket, Tutorial
 }
 
 /// <summary>Experience steps; the bounds that count come from the server.</summary>
-[MemoryPackable]
-public partial class LevelExpGameData : DesignDataItem
+public class LevelExpGameData : DesignDataItem
 {
     public const int MAX_EXP_NUM = 64;
 

@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>A card pack.</summary>
-[MemoryPackable]
-public partial class GashaponGameData : DesignDataItem
+public class GashaponGameData : DesignDataItem
 {
     public const int GASHAPON_FLAG_NEW = 1;
     public const int GASHAPON_FLAG_HOT = 2;
@@ -32,8 +29,7 @@ public partial class GashaponGameData : DesignDataItem
 public sealed class GashaponDataPacket : DesignDataTable<GashaponDataPacket, GashaponGameData>;
 
 /// <summary>An offer of the shop.</summary>
-[MemoryPackable]
-public partial class ShopGameData : DesignDataItem
+public class ShopGameData : DesignDataItem
 {
     public const int SHOP_FLAG_NEW = 1;
     public const int SHOP_FLAG_HOT = 2;
@@ -60,8 +56,7 @@ public partial class ShopGameData : DesignDataItem
 public sealed class ShopDataPacket : DesignDataTable<ShopDataPacket, ShopGameData>;
 
 /// <summary>A product that is sold for real money.</summary>
-[MemoryPackable]
-public partial class PayitemGameData : DesignDataItem
+public class PayitemGameData : DesignDataItem
 {
     public const int PAYITEM_FLAG_ONSALE = 1;
     public const int PAYITEM_FLAG_ACTIVITY = 2;

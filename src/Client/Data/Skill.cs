@@ -1,11 +1,9 @@
 using System.Reflection;
-using MemoryPack;
 
 namespace Runemarch.Client.Data;
 
 /// <summary>A skill: where it can be aimed, whom it hits, and what the hit does.</summary>
-[MemoryPackable]
-public partial class SkillGameData : DesignDataItem
+public class SkillGameData : DesignDataItem
 {
     public const int FLAG_CHAIN = 16;
     public const int FLAG_HIT_ONE_TIME = 32;

@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>A look of a hero, and the unit that a hero with this look fights as.</summary>
-[MemoryPackable]
-public partial class SkinGameData : DesignDataItem
+public class SkinGameData : DesignDataItem
 {
     [DesignText(IsRequired = true)] public string SkinName = "";
     [DesignIcon(IconDefineGameData.ICON_DEF_HERO_SKIN)] public int Icon;

@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>A board set-up that must hold, as up to three placements.</summary>
-[MemoryPackable]
-public partial class SpecialCaseGameData : DesignDataItem
+public class SpecialCaseGameData : DesignDataItem
 {
     public const int MAX_SPC_NUM = 3;
 

@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>A stage: where and against whom, what entering costs and winning gives.</summary>
-[MemoryPackable]
-public partial class StageGameData : DesignDataItem
+public class StageGameData : DesignDataItem
 {
     public const int FLAG_CAN_PAY_REBORN = 64;
     public const int FLAG_CONTROL_BLOCKABLE = 128;
@@ -48,9 +45,9 @@ public partial class StageGameData : DesignDataItem
 
     public int flag;
 
-    [MemoryPackIgnore] public bool CanPayReBorn => (flag & FLAG_CAN_PAY_REBORN) != 0;
-    [MemoryPackIgnore] public bool CanBlockControl => (flag & FLAG_CONTROL_BLOCKABLE) != 0;
-    [MemoryPackIgnore] public bool CanSkipGameset => (flag & FLAG_SKIP_GAMESET) != 0;
+    public bool CanPayReBorn => (flag & FLAG_CAN_PAY_REBORN) != 0;
+    public bool CanBlockControl => (flag & FLAG_CONTROL_BLOCKABLE) != 0;
+    public bool CanSkipGameset => (flag & FLAG_SKIP_GAMESET) != 0;
 }
 
 public sealed class StageDataPacket : DesignDataTable<StageDataPacket, StageGameData>;

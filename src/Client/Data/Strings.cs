@@ -1,11 +1,9 @@
-using MemoryPack;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Data;
 
 /// <summary>A text of the screens, by group and number.</summary>
-[MemoryPackable]
-public partial class UiStringGameData : DesignDataItem
+public class UiStringGameData : DesignDataItem
 {
     public int ui;
     public int no;
@@ -46,8 +44,7 @@ public sealed class UiStringDataPacket : DesignDataTable<UiStringDataPacket, UiS
 }
 
 /// <summary>A text that is needed before any content has been fetched.</summary>
-[MemoryPackable]
-public partial class StringGameData : DesignDataItem
+public class StringGameData : DesignDataItem
 {
     [DesignText(IsRequired = true, Values = 3)] public string text = "";
 }

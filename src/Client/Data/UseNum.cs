@@ -1,13 +1,10 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>
 /// What the n-th use of every priced action costs, or how many there may be. The id is the number of earlier uses,
 /// a column is the kind of price: in money, in gold, or the id that goes with the gold price.
 /// </summary>
-[MemoryPackable]
-public partial class UseNumGameData : DesignDataItem
+public class UseNumGameData : DesignDataItem
 {
     public const int MAX_USETYPE_NUM = 58;
     public const int MAX_USE_NUM = 51;

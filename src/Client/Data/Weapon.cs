@@ -1,10 +1,7 @@
-using MemoryPack;
-
 namespace Runemarch.Client.Data;
 
 /// <summary>A weapon of the battle store.</summary>
-[MemoryPackable]
-public partial class WeaponGameData : DesignDataItem
+public class WeaponGameData : DesignDataItem
 {
     public const int FLAG_SHOSE = 1;
     public const int FLAG_QUEST_CARD = 2;
@@ -40,8 +37,7 @@ public partial class WeaponGameData : DesignDataItem
 public sealed class WeaponDataPacket : DesignDataTable<WeaponDataPacket, WeaponGameData>;
 
 /// <summary>A prefix of unique weapons, with what it adds.</summary>
-[MemoryPackable]
-public partial class HeadWeaponGameData : DesignDataItem
+public class HeadWeaponGameData : DesignDataItem
 {
     [DesignText(IsRequired = true)] public string Prefix = "";
     public int vRealHurt, vHp;
@@ -54,8 +50,7 @@ public partial class HeadWeaponGameData : DesignDataItem
 public sealed class HeadWeaponDataPacket : DesignDataTable<HeadWeaponDataPacket, HeadWeaponGameData>;
 
 /// <summary>Which weapons an automatic loadout prefers. The id is the equip case.</summary>
-[MemoryPackable]
-public partial class AutoWeaponGameData : DesignDataItem
+public class AutoWeaponGameData : DesignDataItem
 {
     [DesignText] public string EquipCase = "";
     [DesignDataMapping(arraySize: 5), DesignReference(typeof(WeaponDataPacket))] public int[] Equip = new int[5];

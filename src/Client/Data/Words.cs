@@ -1,11 +1,9 @@
-using MemoryPack;
 using Runemarch.Client.Framework;
 
 namespace Runemarch.Client.Data;
 
 /// <summary>Half of a name that the game can propose.</summary>
-[MemoryPackable]
-public partial class RandomNameGameData : DesignDataItem
+public class RandomNameGameData : DesignDataItem
 {
     public const int FRONT = 0;
     public const int BEHIND = 1;
@@ -72,8 +70,7 @@ public sealed class RandomNameDataPacket : DesignDataTable<RandomNameDataPacket,
 }
 
 /// <summary>A word that names and chat may not hold.</summary>
-[MemoryPackable]
-public partial class StrFilterGameData : DesignDataItem
+public class StrFilterGameData : DesignDataItem
 {
     public const int FILTER_TYPE_PUNCTUATION = 1;
     public const int FILTER_TYPE_SYMBOL = 2;

@@ -122,6 +122,24 @@ public class TableTests
         Assert.Empty(GameData.Instance.FindSkillAbilityStr(4, null));
     }
 
+    [Fact]
+    public void Tables_of_another_version_of_the_game_can_be_read()
+    {
+        var bytes = DesignRows.Write(typeof(OtherWeapon), [new OtherWeapon { id = 7, Gone = [0.5f], Price = "much", Buff = [3, -1], Name = "Spoon" }, new OtherWeapon { id = 8 }]);
+        var rows = DesignRows.Read<WeaponGameData>(bytes);
+        Assert.Equal([(7, "Spoon", 0), (8, "", 0)], rows.Select(static row => (row.id, row.Name, row.Price)));
+        Assert.Equal([3, -1], rows[0].Buff);
+        Assert.Empty(rows[1].Buff);
+    }
+
+    private sealed class OtherWeapon : DesignDataItem
+    {
+        public float[] Gone = [];
+        public string Price = "";
+        public int[] Buff = [];
+        public string Name = "";
+    }
+
     private sealed class Stats : IAbilityValues
     {
         public int trueDamage => 0;

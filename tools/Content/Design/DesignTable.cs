@@ -1,5 +1,4 @@
 using System.Reflection;
-using MemoryPack;
 using Runemarch.Client.Data;
 
 namespace Runemarch.Tools.Content.Design;
@@ -7,13 +6,10 @@ namespace Runemarch.Tools.Content.Design;
 /// <summary>A design table while it is built: its rows in the order of their files.</summary>
 public sealed class DesignTable
 {
-    private readonly Type listType;
-
     private DesignTable(Type type, Type rowType)
     {
         Type = type;
         RowType = rowType;
-        listType = typeof(List<>).MakeGenericType(rowType);
         TextFields = [.. rowType.GetFields().Where(static field => field.IsDefined(typeof(DesignTextAttribute)))];
     }
 
@@ -35,13 +31,9 @@ public sealed class DesignTable
     /// <summary>The table as the game loads it.</summary>
     public byte[] Write(string language)
     {
-        var list = (System.Collections.IList)Activator.CreateInstance(listType, Rows.Count)!;
         foreach (var row in Rows)
-        {
             row.Speak(language);
-            list.Add(row.Data);
-        }
-        return MemoryPackSerializer.Serialize(listType, list);
+        return DesignRows.Write(RowType, [.. Rows.Select(static row => row.Data)]);
     }
 
     private static Type RowTypeOf(Type type)
