@@ -14,6 +14,7 @@ if (args is ["help"])
           battles COUNT [--seed N]
             Battles between computers on one core: how fast they are, and a digest that only a change of the rules may change.
         {Balance.Help}
+        {Levels.Help}
           stages ROUNDS [--seed N]
             A player against the computer on every stage, each battle watched again: both must be one.
           matches COUNT [--seed N]
@@ -32,6 +33,7 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
     {
         case "battles": return Battles.Run(count, seed);
         case "balance": return Balance.Run(count, seed);
+        case "levels": return Levels.Run(count, seed);
         case "stages": return StageBattles.Run(count, seed);
         case "matches": return Matches.Run(count, seed, screens: 0);
         case "screens": return Matches.Run(count, seed, screens: 1);

@@ -18,7 +18,7 @@ public sealed class DesignTests : IDisposable
     {
         var build = Build(
             ("words.xml", "<words><word foe='2|4'/><word anybody='foe|8'/></words>"),
-            ("level.xml", "<LevelExpDataPacket><row id='2' exp='1 2'/><row id='1' exp1='5' exp64='7'/></LevelExpDataPacket>"),
+            ("level.xml", "<LevelExpDataPacket><row id='2' exp='1 2'/><row id='1' exp1='5' exp64='7'/><row id='3' like='1' exp2='9'/></LevelExpDataPacket>"),
             ("_string.xml", "<StringDataPacket><row id='1'><text en='Yes' big5='是' cn='是的'/></row></StringDataPacket>"),
             ("runes.xml", """
                 <RunesDataPacket>
@@ -40,7 +40,7 @@ public sealed class DesignTests : IDisposable
         Assert.Equal(("是的", "Thorn\nbush", 3, 2), (
             GameDataInternal.Instance.GetSystemString(1), GameData.Instance.GetRunesData(4)!.Name,
             GameData.Instance.GetRunesData(3)!.Type, GameData.Instance.GetRunesData(3)!.Cost));
-        Assert.Equal([(1, 5, 0, 7), (2, 1, 2, 0)], LevelExpDataPacket.Instance.DataList.Select(static row => (row.id, row.exp[0], row.exp[1], row.exp[63])));
+        Assert.Equal([(1, 5, 0, 7), (2, 1, 2, 0), (3, 5, 9, 7)], LevelExpDataPacket.Instance.DataList.Select(static row => (row.id, row.exp[0], row.exp[1], row.exp[63])));
 
         Assert.True(GameData.Instance.LoadDesignDataFromBundle("big5"));
         Assert.Equal("刺", GameData.Instance.GetRunesData(4)!.Name);
@@ -53,6 +53,7 @@ public sealed class DesignTests : IDisposable
     [InlineData("<Nonsense/>", "1: No table is called Nonsense")]
     [InlineData("<BuffDataPacket>\n<row id='1' Durration='2'/></BuffDataPacket>", "2: BuffGameData has no column \"Durration\"")]
     [InlineData("<BuffDataPacket>\n<row id='1' Flag='SLEEPY'/></BuffDataPacket>", "2: Flag: \"SLEEPY\" is no whole number")]
+    [InlineData("<BuffDataPacket>\n<row id='1' like='2'/></BuffDataPacket>", "2: No row 2 stands further up")]
     [InlineData("<BuffDataPacket>\n<row id='1'/>\n<row id='1'/></BuffDataPacket>", "3: The id 1 is taken by another row")]
     [InlineData("<BuffDataPacket>\n<row id='1' BuffEffect='9'/></BuffDataPacket>", "2: BuffEffect names 9, which EffectDataPacket doesn't have")]
     [InlineData("<BuffDataPacket>\n<row id='1'>\n<Name en='Fast' big5='快'/></row></BuffDataPacket>", "3: Name is missing in the language \"cn\"")]

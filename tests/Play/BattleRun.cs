@@ -107,7 +107,7 @@ public sealed class BattleRun : IDisposable
         var skin = GameData.Instance.GetSkinData(skinID) ?? throw new ArgumentException($"There is no skin {skinID}.");
         var player = new MatchPlayer { AIControlID = (uint)team, TeamID = team, isLock = true, Loading = 100, PlayerName = $"Computer {team}" };
         player.HeroID[0] = skin.HeroID;
-        player.SkinIndex[0] = skin.IndexInHero;
+        player.SkinIndex[0] = skin.IndexInHero < 0 ? -skinID : skin.IndexInHero;
         player.isNeedSetEquip[0] = false;
         return player;
     }

@@ -9,13 +9,14 @@ namespace Runemarch.Tools.Content.Design;
 /// <summary>
 /// Reads the designers' files. The root element names the table. A row element has a column as an attribute, and every
 /// text that players read as a child element with one attribute a language. What several rows share stands on a "set"
-/// element around them.
+/// element around them. A row that is "like" an earlier one names only what differs.
 /// </summary>
 public sealed class DesignReader(Dictionary<string, DesignTable> tables, Action<string, int, string> error)
 {
     private const string RowTag = "row";
     private const string SetTag = "set";
     private const string WordsTag = "words";
+    private const string LikeColumn = "like";
 
     private readonly DesignNumbers numbers = new();
 
@@ -76,12 +77,13 @@ public sealed class DesignReader(Dictionary<string, DesignTable> tables, Action<
     {
         var data = (DesignDataItem)Activator.CreateInstance(table.RowType)!;
         var row = new DesignRow(data, file, LineOf(element));
+        var isCopy = columns.Remove(LikeColumn, out var like) && CopyRow(row, table, like);
         foreach (var field in table.RowType.GetFields(BindingFlags.Public | BindingFlags.Instance))
         {
             if (field.IsDefined(typeof(DesignTextAttribute)))
                 ReadTexts(element, file, row, field);
             else
-                ReadColumn(row, field, columns);
+                ReadColumn(row, field, columns, isCopy);
         }
         if (!element.Attributes().Any(static attribute => attribute.Name.LocalName == "id"))
             data.id = table.Rows.Count == 0 ? 1 : table.Rows[^1].Data.id + 1;
@@ -91,6 +93,20 @@ public sealed class DesignReader(Dictionary<string, DesignTable> tables, Action<
         foreach (var child in element.Elements().Where(child => !table.TextFields.Any(field => field.Name == child.Name.LocalName)))
             error(file, LineOf(child), $"{table.RowType.Name} has no text \"{child.Name.LocalName}\".");
         return row;
+    }
+
+    private bool CopyRow(DesignRow row, DesignTable table, XAttribute like)
+    {
+        if (table.Rows.Find(other => other.Data.id.ToString(CultureInfo.InvariantCulture) == like.Value) is not { } model)
+        {
+            error(row.File, LineOf(like), $"No row {like.Value} stands further up.");
+            return false;
+        }
+        foreach (var field in table.RowType.GetFields(BindingFlags.Public | BindingFlags.Instance))
+            field.SetValue(row.Data, field.GetValue(model.Data) is Array list ? list.Clone() : field.GetValue(model.Data));
+        foreach (var (field, texts) in model.Texts)
+            row.Texts[field] = texts;
+        return true;
     }
 
     private void ReadTexts(XElement element, string file, DesignRow row, FieldInfo field)
@@ -110,7 +126,7 @@ public sealed class DesignReader(Dictionary<string, DesignTable> tables, Action<
     }
 
     /// <summary>Takes the field's column, or its numbered columns, out of the row's columns.</summary>
-    private void ReadColumn(DesignRow row, FieldInfo field, Dictionary<string, XAttribute> columns)
+    private void ReadColumn(DesignRow row, FieldInfo field, Dictionary<string, XAttribute> columns, bool isCopy)
     {
         var mapping = field.GetCustomAttribute<DesignDataMappingAttribute>();
         var name = mapping?.AttrName ?? field.Name;
@@ -118,7 +134,7 @@ public sealed class DesignReader(Dictionary<string, DesignTable> tables, Action<
             ReadValue(row, field, column, mapping?.ArraySize ?? 0);
         else if (mapping is { ArraySize: > 0 })
             ReadNumberedColumns(row, field, name, mapping, columns);
-        else if (mapping is { IsRequired: true })
+        else if (mapping is { IsRequired: true } && !isCopy)
             error(row.File, row.Line, $"The column \"{name}\" is missing.");
     }
 
