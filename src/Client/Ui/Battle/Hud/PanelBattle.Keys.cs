@@ -7,6 +7,9 @@ namespace Runemarch.Client.Ui.Battle;
 // Keys press what they stand for. They do what a click could do at that moment: a control that is hidden, covered or off stays untouched.
 public sealed partial class PanelBattle
 {
+    /// <summary>Each says the key of the control on which it stands.</summary>
+    public Label[] keyCaps = [];
+
     public override void onPanelRecvKeyCode(Key key)
     {
         if (key is >= Key.F1 and <= Key.F12)

@@ -72,6 +72,8 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
         _chatCoolDown = Time.Ticks;
         EndTurnAnim = EndTurnBlock.Get<Animator>()!;
         InitEventListener();
+        foreach (var cap in keyCaps)
+            cap.Text = GetKeyCodeSetting(cap.Object.Parent!).ToString();
         SetUIStringType(PanelUiDefine.PANEL_BATTLE);
         var isChinese = VynGlobal.Instance.languageMode is VynGlobal.eLanguageMode.BIG5 or VynGlobal.eLanguageMode.CHS;
         turnText_CHT.Active = isChinese;
