@@ -15,7 +15,7 @@ public sealed class GameRun : IDisposable
 {
     private const double FrameLength = 1 / 30.0;
 
-    private const double RealStep = 0.002;
+    private const double RealStep = 0.001;
 
     private const string SignIn = "login";
 
@@ -103,7 +103,7 @@ public sealed class GameRun : IDisposable
     }
 
     private bool IsServerAsked() =>
-        server is not null && In(static () => NetManager.Instance.IsBlocking || SceneGlobal.LoginState is > eLoginState.Account and < eLoginState.Map_Ok);
+        server is not null && In(static () => NetManager.Instance.IsBlocking || SceneGlobal.LoginState != eLoginState.Map_Ok);
 
     public void Wait(double seconds) => Step((int)Math.Ceiling(seconds / FrameLength));
 

@@ -34,19 +34,12 @@ public sealed class PatchedGameTests : IDisposable
             VynGlobal.Instance.patchServerUrl = server.Address;
             GameGlobal.Instance.SwitchLogin();
         });
-        Assert.True(game.WaitUntil(InRealTime(IsIn), 120), game.Read());
+        Assert.True(game.WaitUntil(IsIn, 120), game.Read());
         game.Wait(1);
 
         Assert.NotEqual(before, game.Text("btnStart"));
         Assert.Equal(5, server.Asked.Count);
     }
-
-    /// <summary>The patch server lives in real time: the game must not run away from it.</summary>
-    private static Func<bool> InRealTime(Func<bool> happens) => () =>
-    {
-        Thread.Sleep(3);
-        return happens();
-    };
 
     private static bool IsIn() => SceneGlobal.LoginState == eLoginState.Map_Ok;
 
@@ -58,13 +51,13 @@ public sealed class PatchedGameTests : IDisposable
             VynGlobal.Instance.patchServerUrl = "http://127.0.0.1:9";
             GameGlobal.Instance.SwitchLogin();
         });
-        Assert.True(game.WaitUntil(InRealTime(() => game.Shows("btnAgain")), 60));
+        Assert.True(game.WaitUntil(() => game.Shows("btnAgain"), 60));
         var message = game.Text("lbMessage");
 
         game.In(static () => VynGlobal.Instance.patchServerUrl = "");
         game.Click("btnAgain");
 
         Assert.Equal("The download failed. Tap to try again.", message);
-        Assert.True(game.WaitUntil(InRealTime(IsIn), 60));
+        Assert.True(game.WaitUntil(IsIn, 60));
     }
 }
