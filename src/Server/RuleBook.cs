@@ -57,6 +57,9 @@ public sealed class RuleBook : IDisposable
 
     public bool IsCommonWeapon(int id) => !HasTables || GameData.Instance.GetWeaponsData(id) is { Rarity: < GameDef.WEAPON_RARITY_UNIQUE };
 
+    /// <summary>Somebody who is made up lends it.</summary>
+    public bool IsNeighboursWeapon(int id) => GameData.Instance.GetNeighboursWeapons().Contains(id);
+
     public bool HasRune(int id) => !HasTables || GameData.Instance.GetRunesData(id) is not null;
 
     public bool HasSkin(int id) => GameData.Instance.GetSkinData(id) is not null;

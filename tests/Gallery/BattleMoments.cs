@@ -50,8 +50,20 @@ internal static class BattleMoments
     /// <summary>What only matches against players bring, before and after them.</summary>
     public static readonly (string Name, float After, Action Begin)[] Matches =
     [
+        ("preparation", 1.5f, static () =>
+        {
+            ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_FRIEND_1V1;
+            PanelManager.Instance.SetPanelActive("Panel_hero_prepare", true, new PanelHeroEqParm { heroID = Hero.heroID, objID = Hero.objID });
+        }),
+        ("borrowed_weapon", 0.8f, static () =>
+        {
+            PanelManager.Instance.SetPanelActive("Panel_hero_prepare", false);
+            Hero.rentWeapon = new CharObject.BattleStoreItem { weaponID = 221 };
+            PanelManager.Instance.SetPanelActive("Panel_battle_store", true, 221);
+        }),
         ("players", 1.5f, static () =>
         {
+            PanelManager.Instance.SetPanelActive("Panel_battle_store", false);
             ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_RANK_1V1;
             Display.SetActive(false);
             Display.SetActive(true);

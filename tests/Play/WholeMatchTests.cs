@@ -39,6 +39,13 @@ public sealed class WholeMatchTests : IDisposable
     public void Friends_fight_one_battle_to_its_end_although_a_link_breaks()
     {
         BeginBattle();
+
+        // Each hero brings a weapon that somebody lent, and both games know it.
+        var lent = Array.ConvertAll(games, static game => game.In(static () =>
+            SceneBattle.Instance.chessFactory.CharList.Where(static unit => unit.isHero()).Select(static unit => unit.rentWeapon.weaponID).ToArray()));
+        Assert.Equal(lent[0], lent[1]);
+        Assert.All(lent[0], static weapon => Assert.True(weapon > 0));
+
         var logs = Array.ConvertAll(games, static _ => new StateLog());
         var hands = games.Select(static (game, seed) => new ScriptedHand(game.In(static () => SceneBattle.Instance), seed)).ToArray();
         var links = cable.Connections;

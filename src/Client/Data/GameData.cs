@@ -82,6 +82,13 @@ public sealed partial class GameData : DesignDataManager
 
     public DropGameData? GetDropData(int id) => DropDataPacket.Instance.GetData(id);
 
+    /// <summary>What neighbours without a game of their own lend for a match: all of a row but its last weapon.</summary>
+    public ReadOnlySpan<int> GetNeighboursWeapons()
+    {
+        const int row = 382;
+        return GetDropData(row) is { } lent ? lent.itemid.AsSpan(0, Math.Max(1, lent.GetItemCount() - 1)) : [];
+    }
+
     public EffectGameData? GetEffectData(int id) => EffectDataPacket.Instance.GetData(id);
 
     public FunctionGameData? GetFunctionData(int id) => FunctionDataPacket.Instance.GetData(id);

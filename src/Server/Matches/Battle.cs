@@ -165,13 +165,15 @@ public sealed partial class Battle
         return pass.Type != ProtocolFight.FIGHT_PASS_HERO_SET || (!from.Units.Contains(unit) && MayUse(from, new HeroSetUp(pass.Body)));
     }
 
-    /// <summary>Everything is the player's own, but for one weapon that its owner lends, once a day.</summary>
+    /// <summary>Everything is the player's own, but for one weapon that its owner lends, once a day, or somebody who is made up.</summary>
     private bool MayUse(Fighter from, HeroSetUp hero)
     {
         if (!hero.Holds(_realm.Rules))
             return false;
         if (hero.BorrowedWeapon == 0)
             return true;
+        if (hero.Lender == 0)
+            return _realm.Rules.IsNeighboursWeapon(hero.BorrowedWeapon);
         var isLent = _realm.People.Find(hero.Lender)?.State.LentWeapon == hero.BorrowedWeapon && hero.Lender != from.Player.Id;
         if (!isLent || !from.Player.State.Today.Lenders.Add(hero.Lender))
             return false;

@@ -173,6 +173,9 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         UpdateHeroInfo();
         switch (_pvpEqMode)
         {
+            case ePvpEqMode.borrow:
+                UpdateBorrowPage();
+                break;
             case ePvpEqMode.Weapon:
                 UpdateWeaponPage();
                 break;
@@ -199,6 +202,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
             UIEvent(entry.btnReplay).onClick = _ => OnReplayTutorial(entry);
             entry.btnReplay.Active = PanelManager.Instance.PanelIsExist(TutorialPanel);
         }
+        BindBorrowPage();
         BindPages();
         BindSkills();
     }
@@ -212,6 +216,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         _isSendHero = false;
         WaitOtherPlayer.Active = false;
         InitRunePage();
+        InitBorrowPage(_pvpParm!.heroID);
     }
 
     private void BeginHero()
