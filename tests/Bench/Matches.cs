@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Runemarch.Client.Battle.Flow;
-using Runemarch.Engine;
 using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Bench;
@@ -13,7 +12,7 @@ internal static class Matches
     /// <param name="screens">So many clients of each match play with all that is seen and heard.</param>
     public static int Run(int count, int seed, int screens)
     {
-        Log.Output = static _ => { };
+        var complaints = new Complaints();
         var watch = Stopwatch.StartNew();
         var results = new Result[count];
         Parallel.For(0, count, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, i => results[i] = Play(seed + i, screens));
@@ -22,6 +21,7 @@ internal static class Matches
             Console.WriteLine(result.Fault);
         Console.WriteLine($"{count} matches, {faults.Count} fell apart, {results.Sum(static result => result.HalfTurns)} half-turns, {results.Sum(static result => result.Commands)} commands,"
             + $" {results.Sum(static result => result.SyncPoints)} states compared, {watch.Elapsed.TotalSeconds:0.0} s");
+        complaints.Print();
         return faults.Count == 0 ? 0 : 1;
     }
 

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Runemarch.Client.Battle.Flow;
-using Runemarch.Engine;
 using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Bench;
@@ -10,7 +9,7 @@ internal static class StageBattles
 {
     public static int Run(int rounds, int seed)
     {
-        Log.Output = static _ => { };
+        var complaints = new Complaints();
         var watch = Stopwatch.StartNew();
         var stages = MatchPlan.FindStages();
         var results = new (string Fault, int Winner, int HalfTurns)[stages.Count * rounds];
@@ -25,6 +24,7 @@ internal static class StageBattles
         }
         var faults = results.Count(static result => result.Fault.Length > 0);
         Console.WriteLine($"{results.Length} battles on {stages.Count} stages, {faults} with a fault, {watch.Elapsed.TotalSeconds:0.0} s");
+        complaints.Print();
         return faults == 0 ? 0 : 1;
     }
 

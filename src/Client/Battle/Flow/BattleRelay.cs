@@ -152,7 +152,7 @@ public sealed class BattleRelay : IRelayBattle
         var at = unit.chessPosition;
         foreach (var cell in path)
         {
-            if (!cell.isValid || MapVector.LineDistance(at, cell) != 1)
+            if (!cell.isValid || MapVector.MoveDistance(at, cell) != 1)
                 return false;
             at = cell;
         }

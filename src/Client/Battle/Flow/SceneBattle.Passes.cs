@@ -20,7 +20,7 @@ public sealed partial class SceneBattle
         var pass = BeginPass(ProtocolFight.FIGHT_PASS_HERO_SET, senderID);
         WriteIds(pass, skill, CharObject.EQUIP_SKILLS);
         WriteIds(pass, weapon, CharObject.STORE_WEAPONS);
-        var rents = match.isPVPMode;
+        var rents = match.isFriendMode || match.isRankMode || match.isFreeMode;
         pass.WriteUInt32(rents ? (uint)match.rentWeapon : 0);
         pass.WriteUInt32(rents ? (uint)match.rentFriend : 0);
         if (rents)

@@ -71,14 +71,17 @@ public sealed partial class SceneBattle
         }
         if (!Wait(battle.IsAllPlayerSync()))
             return false;
-        // The watched player reports nothing while the server passes the sync points for it.
-        if (isNotMainPlayer && battle.MyPlayer is { } watched && RandNum.Next() != watched.syncSeed && watched.isSyncTurn(battle.CurSyncTurnNumber))
+        if (isNotMainPlayer && battle.MyPlayer is { } watched && !HasReported(watched, RandNum.Next()))
         {
             Log.Error("sync fail.");
             SendBattleNG(ManagerMatch.NG_CLIENT_SYNCSEED);
         }
         return true;
     }
+
+    /// <summary>A draw of 0 is never written down, and nothing is while the server passes the sync points for a player.</summary>
+    private static bool HasReported(BattlePlayer player, int draw) =>
+        draw == 0 || draw == player.syncSeed || !player.isSyncTurn(BattleGlobal.Instance.CurSyncTurnNumber);
 
     /// <summary>True once the hero phase is over for all whom it concerns.</summary>
     private bool PassTurnSync()
