@@ -1,5 +1,7 @@
+using System.Numerics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
@@ -91,6 +93,34 @@ public sealed class BattleDisplayTests : IDisposable
 
         Assert.Equal((false, 0, false), Switch());
         Assert.Equal((true, 0.4f, true), Switch());
+    }
+
+    /// <summary>Each side sees the board from its own end.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void A_tip_stands_inside_the_picture_in_every_corner(int team)
+    {
+        game.In(() =>
+        {
+            BattleGlobal.Instance.MyPlayer!.ownTeam = BattleGlobal.Instance.TeamList.First(side => side.teamID == team);
+            MapVector[] corners = [new(0, 0), new(5, 0), new(0, 7), new(5, 7)];
+            var towers = Hero.chessFactory.CharList.FindAll(static unit => GameData.Instance.GetMonsterData(unit.dataID)!.tooltip.Length > 0);
+            for (var i = 0; i < corners.Length; i++)
+                towers[i].chessPosition = corners[i];
+        });
+        foreach (var corner in (ReadOnlySpan<Vector2>)[new(-272, -365), new(272, -365), new(-272, 398), new(272, 398)])
+        {
+            var pointer = game.Pixels(corner.X, corner.Y);
+            game.Host.Input.PointerMoved(Input.LeftButton, pointer.X, pointer.Y);
+            game.Host.Input.PointerDown(Input.LeftButton, pointer.X, pointer.Y);
+            game.Step(3);
+            var box = game.In(static () => Display.battlTip.Object.Active ? Display.battlTip.background.WorldCorners : []);
+            Assert.Equal(4, box.Length);
+            Assert.All(box, static point => Assert.True(MathF.Abs(point.X) < 360 / 640f && MathF.Abs(point.Y) < 1, $"{point}"));
+            game.Host.Input.PointerUp(Input.LeftButton, pointer.X, pointer.Y);
+            game.Step(3);
+        }
     }
 
     [Fact]
