@@ -8,8 +8,8 @@ public sealed partial class Input
     private SceneObject? selected;
 
     /// <summary>
-    /// The first key that went down in this frame and that screens may act on: Escape, Space, Tab, Return, letters and function keys.
-    /// While a text is being written, letters and the space stay there.
+    /// The key that went down in this frame and that screens may act on; of several the first of Escape, Space, Tab, Return, the letters
+    /// and the function keys. While a text is being written, letters and the space stay there.
     /// </summary>
     public Key FirstKey { get; private set; }
 
@@ -26,8 +26,17 @@ public sealed partial class Input
 
     private static bool IsCharacter(Key key) => key is Key.Space or (>= Key.A and <= Key.Z);
 
-    private static bool IsCommand(Key key) =>
-        IsCharacter(key) || key is Key.Escape or Key.Tab or Key.Return or Key.KeypadEnter or (>= Key.F1 and <= Key.F12);
+    /// <summary>The lower the more important; -1 for keys that mean nothing to screens.</summary>
+    private static int RankOf(Key key) => key switch
+    {
+        Key.Escape => 0,
+        Key.Space => 1,
+        Key.Tab => 2,
+        Key.Return => 3,
+        Key.KeypadEnter => 4,
+        >= Key.A and <= Key.Z or >= Key.F1 and <= Key.F12 => (int)key,
+        _ => -1,
+    };
 
     private void ForgetKeys()
     {
@@ -46,7 +55,8 @@ public sealed partial class Input
         if (isNew)
         {
             down.Add(key);
-            if (FirstKey == Key.None && IsCommand(key) && !(writing && IsCharacter(key)))
+            var isCommand = RankOf(key) >= 0 && !(writing && IsCharacter(key));
+            if (isCommand && (FirstKey == Key.None || RankOf(key) < RankOf(FirstKey)))
                 FirstKey = key;
         }
         Send(Selected, key, static (hears, pressed) => hears.OnKey(pressed));

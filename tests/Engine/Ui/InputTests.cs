@@ -155,10 +155,13 @@ public sealed class InputTests : IDisposable
     public void Letters_stay_in_the_text_that_is_being_written()
     {
         var input = stage.AddButton("name").Object.Add<TextInput>();
-        stage.Input.KeyDown(Key.B);
-        stage.Input.KeyDown(Key.C);
-        stage.Step();
-        Assert.Equal(Key.B, stage.Input.FirstKey);
+        foreach (var (first, second) in new[] { (Key.C, Key.B), (Key.F1, Key.X), (Key.D, Key.Escape), (Key.Left, Key.Q) })
+        {
+            stage.Input.KeyDown(first);
+            stage.Input.KeyDown(second);
+            stage.Step();
+            Assert.Equal(second, stage.Input.FirstKey);
+        }
         stage.Click(0, 0);
         Assert.True(input.IsFocused);
         stage.Input.KeyUp(Key.B);
