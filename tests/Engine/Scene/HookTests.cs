@@ -142,6 +142,58 @@ public sealed class HookTests
     }
 
     [Fact]
+    public void A_scene_can_be_held_back_until_it_is_wanted()
+    {
+        using var host = new Host();
+        using var scope = host.Enter();
+        host.Scenes.Source = static name => SceneObject.NewTemplate(name);
+        var load = host.Scenes.Load("next")!;
+        load.AllowActivation = false;
+        host.Step(0.1);
+        host.Step(0.1);
+        Assert.Equal((false, ""), (load.IsDone, host.Scenes.ActiveName));
+        load.AllowActivation = true;
+        host.Step(0.1);
+        Assert.Equal((true, "next"), (load.IsDone, host.Scenes.ActiveName));
+    }
+
+    [Fact]
+    public async Task A_text_from_another_thread_reaches_an_object_by_name_between_frames()
+    {
+        using var host = new Host();
+        using var scope = host.Enter();
+        new SceneObject("receiver") { Active = false }.Add<Receiver>();
+        var receiver = new SceneObject("receiver").Add<Receiver>();
+        await Task.Run(() => host.Send("receiver", "Take", "hello"), TestContext.Current.CancellationToken);
+        Assert.Equal("", receiver.Taken);
+        using (host.Enter())
+            host.Step(0.1);
+        Assert.Equal("hello", receiver.Taken);
+    }
+
+    private sealed class Receiver : Component
+    {
+        public string Taken { get; private set; } = "";
+
+        private void Take(string text) => Taken = text;
+    }
+
+    [Fact]
+    public void A_game_that_ends_says_so_before_anything_is_taken_down()
+    {
+        var host = new Host();
+        var heard = new List<string>();
+        using (host.Enter())
+        {
+            new SceneObject("last").Add<Probe>();
+            host.Quitting += () => heard.AddRange([$"quitting {host.IsShuttingDown}", .. Heard()]);
+            host.Dispose();
+            heard.AddRange(Heard());
+        }
+        Assert.Equal(["quitting True", "last created", "last enabled", "last disabled", "last destroyed"], heard);
+    }
+
+    [Fact]
     public void Two_hosts_in_one_process_share_no_statics()
     {
         using var one = new Host();

@@ -40,6 +40,37 @@ public sealed class SoundSourceTests
     }
 
     [Fact]
+    public void Silence_ends_the_short_sounds_too()
+    {
+        var output = new Output();
+        using var host = new Host { Device = new HeadlessDevice { Sound = output } };
+        using var scope = host.Enter();
+        var source = new SceneObject("sound").Add<SoundSource>();
+        source.Clip = new SoundClip("second", new float[8000], 1, 8000);
+        source.Play();
+        source.PlayOneShot(source.Clip);
+
+        source.Stop();
+
+        Assert.Equal([1, 2], output.Stopped);
+    }
+
+    private sealed class Output : ISoundOutput
+    {
+        private int last;
+
+        public List<int> Stopped { get; } = [];
+
+        public int Play(float[] samples, int channels, int rate, float volume, float pitch, bool looping, double fromSecond) => ++last;
+
+        public void SetVolume(int voice, float volume)
+        {
+        }
+
+        public void Stop(int voice) => Stopped.Add(voice);
+    }
+
+    [Fact]
     public void A_clip_survives_its_bytes()
     {
         var clip = new SoundClip("tone", [0, 0.5f, -1, 1], 2, 44100);

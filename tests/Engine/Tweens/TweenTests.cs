@@ -69,6 +69,46 @@ public sealed class TweenTests
     }
 
     [Fact]
+    public void Whoever_waits_as_long_as_a_tween_finds_it_finished()
+    {
+        using var host = new Host();
+        using var scope = host.Enter();
+        var watcher = new SceneObject("a").Add<Watcher>();
+        watcher.Object.MoveLocalTo(0, 8, 0.5f);
+        host.Step(0.25);
+        host.Step(0.25);
+        Assert.Equal([0, 8], watcher.Seen);
+    }
+
+    private sealed class Watcher : Component
+    {
+        public List<float> Seen { get; } = [];
+
+        protected override void OnFrame() => Seen.Add(Object.LocalPosition.X);
+    }
+
+    [Fact]
+    public void Loops_go_back_and_forth_and_one_kind_can_be_stopped_alone()
+    {
+        using var host = new Host();
+        using var scope = host.Enter();
+        var thing = new SceneObject("a");
+        var ended = false;
+        thing.MoveLocalTo(0, 8, 0.2f).SetEase(Ease.Linear).SetLoops(2, backAndForth: true).OnComplete(() => ended = true);
+        thing.ScaleTo(2, 0.2f);
+        host.Step(0.25);
+        Assert.Equal(6, thing.LocalPosition.X, 3);
+        host.Step(0.25);
+        Assert.Equal((0, true), (thing.LocalPosition.X, ended));
+
+        thing.MoveLocalTo(0, 8, 0.2f);
+        thing.ScaleTo(5, 0.2f);
+        Assert.Equal(1, host.Tweens.Stop(thing, TweenKind.Move));
+        host.Step(0.25);
+        Assert.Equal((0, 5), (thing.LocalPosition.X, thing.LocalScale.X));
+    }
+
+    [Fact]
     public void A_destroyed_target_ends_its_tween_without_a_word()
     {
         using var host = new Host();
@@ -100,6 +140,12 @@ public sealed class TweenTests
         Assert.Equal(["half", "there"], heard);
         sequence.Complete();
         Assert.Equal(["half", "there", "end"], heard);
+
+        heard.Clear();
+        host.Tweens.Sequence().InsertCallback(0.2f, () => heard.Add("second")).InsertCallback(0.1f, () => heard.Add("first"));
+        host.Step(1);
+        host.Step(1);
+        Assert.Equal(["first", "second"], heard);
     }
 
     [Fact]
@@ -129,5 +175,7 @@ public sealed class TweenTests
         Assert.Equal(3 * 0.09f - 2 * 0.027f, curve.Evaluate(0.3f), 4);
         Assert.Equal((0, 1), (curve.Evaluate(-1), curve.Evaluate(2)));
         Assert.Equal(0.5f, Curve.Line(0, 0, 1, 1).Evaluate(0.5f), 4);
+        var steps = new Curve(new CurveKey(0, 3, 0, float.PositiveInfinity), new CurveKey(1, 5)) { Loops = true };
+        Assert.Equal((3, 3, 3), (steps.Evaluate(0.9f), steps.Evaluate(1.9f), steps.Evaluate(-0.1f)));
     }
 }

@@ -78,6 +78,12 @@ public sealed class InputTests : IDisposable
         stage.Up(40, 0);
         Assert.Equal(["click"], Heard());
 
+        stage.Down(0, 0);
+        stage.Input.CurrentTouch.ClickRule = ClickRule.NotMoved;
+        stage.MoveTo(40, 0);
+        stage.Up(0, 0);
+        Assert.Empty(Heard());
+
         listener.onLongPress = _ => heard.Add("long");
         stage.Down(0, 0);
         stage.Step(0.4);

@@ -56,6 +56,18 @@ public sealed class LabelTests : IDisposable
     }
 
     [Fact]
+    public void Colours_are_nested_and_may_stay_open()
+    {
+        var label = stage.Add<Label>("label");
+        var colors = new List<string>();
+        label.Filled += (_, quads) => colors.AddRange(Enumerable.Range(0, quads.Count / 4).Select(i => $"{quads.Corners[4 * i].Color & 0xFFFFFF:x6}"));
+        label.Text = "a[FF0000]b[00FF00]c[-]d[-]e[0000FF]f";
+        stage.Step();
+        // Red stands in the lowest byte.
+        Assert.Equal(["ffffff", "0000ff", "00ff00", "0000ff", "ffffff", "ff0000"], colors);
+    }
+
+    [Fact]
     public void A_link_is_found_under_its_letters()
     {
         var label = AddLabel("see [link=2,7]this[/link]", Overflow.Grow);
