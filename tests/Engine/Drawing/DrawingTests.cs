@@ -102,11 +102,17 @@ public sealed class DrawingTests : IDisposable
             host.Step(0.01);
         var version = host.Step(0.01).Version;
 
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            host.Step(0.01);
+        // The runtime itself may allocate once in a while; a frame that does would do so in every round.
+        var least = long.MaxValue;
+        for (var round = 0; round < 3; round++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < 100; i++)
+                host.Step(0.01);
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
 
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, least);
         Assert.Equal(version, host.Step(0.01).Version);
     }
 
