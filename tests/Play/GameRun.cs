@@ -77,7 +77,7 @@ public sealed class GameRun : IDisposable
     {
         for (var i = 0; i < frames; i++)
         {
-            // The server lives in real time: whoever waits for its answer doesn't run ahead of it.
+            // Servers live in real time: whoever waits for their answers doesn't run ahead of them.
             for (var left = FrameLength; left > 0;)
             {
                 var length = left;
