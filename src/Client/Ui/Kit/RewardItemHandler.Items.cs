@@ -16,6 +16,9 @@ public sealed partial class RewardItemHandler
     private const int BigNameWidth = 200;
     private const float TreasureScale = 1.3f;
 
+    /// <summary>Of the picture, as its template has it.</summary>
+    private (int Width, int Height)? ownSize;
+
     public static int GetMoneyNumSprite(int RewardNum) => RewardNum switch
     {
         < GameDef.REWARD_LEVEL_MONEY_2 => GameDef.REWARD_ICON_MONEY_1,
@@ -83,8 +86,10 @@ public sealed partial class RewardItemHandler
     {
         var isFace = !IsBig && look.IconType == IconDefineGameData.ICON_DEF_HERO_SKIN;
         picture.type = isFace ? UIBasicSprite.Type.Inner : UIBasicSprite.Type.Simple;
-        if (RewardType == GameDef.REWARD_TYPE_SKILL)
-            picture.SetSize(SkillSize, SkillSize);
+        ownSize ??= (picture.Width, picture.Height);
+        // The card may have shown a skill before.
+        var (width, height) = RewardType == GameDef.REWARD_TYPE_SKILL ? (SkillSize, SkillSize) : ownSize.Value;
+        picture.SetSize(width, height);
         PanelBase.SetUIIcon(picture, look.IconType, look.Icon, look.TakesOwnSize);
         var isTreasure = RewardType == GameDef.REWARD_TYPE_CHEST && picture.SpriteName.Contains("treasure", StringComparison.Ordinal);
         picture.Object.LocalScale = new Vector3(isTreasure ? TreasureScale : 1);

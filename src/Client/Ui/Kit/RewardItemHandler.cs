@@ -96,7 +96,7 @@ public sealed partial class RewardItemHandler : Component
         switch (type)
         {
             case GameDef.REWARD_TYPE_HERO:
-                ShowHero(id, 0, SkinDataPacket.Instance.GetHeroSkin(id, 0)?.id ?? 0, active);
+                ShowHero(id, 0, null, active);
                 return true;
             case GameDef.REWARD_TYPE_SKIN:
                 if (ManagerHero.Instance.GetSkin(id) is { } skin)
@@ -167,7 +167,7 @@ public sealed partial class RewardItemHandler : Component
         Show(m_cardSmall, !IsBig && active);
     }
 
-    private void ShowHero(int heroID, int look, int skinID, bool active)
+    private void ShowHero(int heroID, int look, int? skinID, bool active)
     {
         if (IsBig && m_heroBig is not null)
         {
@@ -178,7 +178,10 @@ public sealed partial class RewardItemHandler : Component
         else if (!IsBig && m_heroSmall is not null)
         {
             m_heroSmall.Object.Active = active;
-            m_heroSmall.SetSkin(skinID);
+            if (skinID is { } skin)
+                m_heroSmall.SetSkin(skin);
+            else
+                m_heroSmall.SetHero(heroID);
         }
     }
 
