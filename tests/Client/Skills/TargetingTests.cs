@@ -11,6 +11,29 @@ public class TargetingTests
     private const int Space = 1;
 
     [Theory]
+    // Range code, distances, side of the caster, and the cells that can be aimed at. Slot 2 was last used at 4,4 from 1,1.
+    [InlineData(-3, 0, 0, 1, "2,2")]
+    [InlineData(-3, 0, 0, 2, "2,2 3,2 2,3 3,3")]
+    [InlineData(2, 1, 1, 1, "1,2 3,2 2,1 2,3")]
+    [InlineData(8, 0, 1, 1, "2,2 1,2 3,2 2,1 2,3")]
+    [InlineData(2, 1, 1, 2, "1,2 1,3 4,2 4,3 2,1 3,1 2,4 3,4")]
+    [InlineData(-4, 1, 15, 1, "0,7 5,7")]
+    [InlineData(-12, 0, 2, 1, "4,4")]
+    [InlineData(-13, 0, 2, 1, "1,1")]
+    [InlineData(-12, 0, 0, 1, "2,2")]
+    [InlineData(5, 1, 1, 1, "")]
+    public void Every_range_code_names_its_cells(int code, int least, int most, int volume, string cells)
+    {
+        using var field = new CastField("2,2", volume);
+        var row = field.Skill(row => (row.UseRange, row.MiniDistance, row.Distance) = (code, least, most));
+        field.Learn(field.Skill(), 2);
+        (field.Caster.GetOwnSkill(2)!.lastTargetPos, field.Caster.GetOwnSkill(2)!.lastCasterPos) = (new MapVector(4, 4), new MapVector(1, 1));
+        foreach (var x in (int[])[0, 5]) field.Battle.Battle.EventManager!.AddTagPosition(15, new MapVector(x, 7), 1);
+        var range = field.Ask(row).GetAttackRange(field.Caster.chessPosition).Select(static node => node.position);
+        Assert.Equal(cells.Split(' ', StringSplitOptions.RemoveEmptyEntries).Order(), range.Select(static cell => $"{cell.x},{cell.y}").Order());
+    }
+
+    [Theory]
     // Five enemies in the row 4, all in the area: cells, units hit, draws.
     [InlineData(0, 5, 0)]
     [InlineData(7, 5, 0)]
