@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -33,6 +34,7 @@ public static class GameStart
         GameGlobal.Instance.Flow = new GameFlow();
         NetBattleQueue.Battle = new BattleRelay();
         BattleOffice.Instance = new BattleDesk();
+        RevivalDesk.Instance = ManagerPayStore.Instance;
         PyxConfigAsset.PlayerSetupResource();
         ClientPrefs.ApplyAudioVolume();
         VynGlobal.Instance.SetupLanguage();

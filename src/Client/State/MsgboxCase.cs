@@ -107,6 +107,46 @@ public sealed partial class MsgboxCase
         yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetCommonString(42));
     }
 
+    /// <summary>
+    /// Buys energy up to the maximum: the task of a button. An end without a purchase also drops what waits behind it on the same chain.
+    /// </summary>
+    public static IEnumerator showPopEnergy(SceneObject btn)
+    {
+        const int priceColumn = 2;
+        const int notForSale = 999999999;
+        const int refused = 83;
+        const int isFull = 2;
+        var player = PlayerGlobal.Instance;
+        if (player.Energy >= player.MaxEnergy)
+        {
+            yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, isFull));
+            yield break;
+        }
+        var box = SceneGlobal.RequestMsgbox_BuyEnergy();
+        yield return box;
+        if (box.ack != MsgboxAck.Yes)
+            yield return PyxCoroutine.Break;
+
+        var need = GameData.GetUseNumValue(priceColumn, player.BuyEnergyCount);
+        if (need == notForSale)
+            yield break;
+        // It has grown while the box was open.
+        if (player.Energy >= player.MaxEnergy)
+            yield return PyxCoroutine.Break;
+        if (ManagerPayStore.Instance.nTotalPoint < need)
+        {
+            yield return Instance.coGoldNotEnough();
+            yield break;
+        }
+        var request = new CallBackSimpleCommand1(Protocol.CSIMP_CMD_BUY_ENERGY, player.MaxEnergy);
+        if (!request.Send())
+            yield return PyxCoroutine.Break;
+        yield return request;
+        if (request.response?.ReadUInt8() == 0)
+            yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetCommonString(refused));
+        yield return PyxCoroutine.Break;
+    }
+
     public IEnumerator coShowCommonString(int ack) => coConfirm(GameData.GetCommonString(ack));
 
     public IEnumerator coDataError(int ack)

@@ -37,6 +37,7 @@ public sealed partial class StageManager
             GameDef.REWARD_TYPE_CRAFTING => player.Crafting,
             GameDef.REWARD_TYPE_UPGRADE_STONE => player.UpgradeStone,
             GameDef.REWARD_TYPE_MONEY => player.Money,
+            GameDef.REWARD_TYPE_GOLD => ManagerPayStore.Instance.nTotalPoint,
             _ => null,
         };
         if (held < stage?.CostNum)
