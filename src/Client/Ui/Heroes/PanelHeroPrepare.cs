@@ -62,6 +62,10 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
     public SceneObject InfoPage = null!;
     public TutorialHandler[] btnTUT = [];
 
+    /// <summary>Who begins, and how long the others wait: the battle's own display lies under this panel.</summary>
+    public Label lbOrder = null!;
+    public Label lbTime = null!;
+
     private readonly Curve curvePanelIn = Curve.Line(0, 0, 1, 1);
 
     private ePvpEqMode _pvpEqMode = ePvpEqMode.borrow;
@@ -91,7 +95,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         SceneBattle.Instance.SendHeroInfo(parm.objID, skills, weapons, runes);
         _isSendHero = true;
         Hud?.SetTimeLabelActive(true);
-        Hud?.SetTimeLabel("");
+        ShowTime("");
     }
 
     public override void onPanelTutorial(int[] parm)
@@ -308,6 +312,8 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         var text = GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, isMyFirst ? FirstText : SecondText);
         Hud?.SetEndTurnLabel(text, isMyFirst ? firstColor : secondColor);
         Hud?.prepareTimeBlockShow(isMyFirst);
+        lbOrder.Text = text;
+        lbTime.Object.Active = !ManagerMatch.Instance.isSinglePlayer;
         if (ManagerMatch.Instance.isSinglePlayer)
         {
             Hud?.SetTimeLabelActive(false);
@@ -317,7 +323,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         left.Start(MAX_SELECT_TIME);
         while (turn == hero)
         {
-            Hud?.SetTimeLabel(left.GetLifeSeconds().ToString("F1", CultureInfo.InvariantCulture));
+            ShowTime(left.GetLifeSeconds().ToString("F1", CultureInfo.InvariantCulture));
             if (left.IsTimeUp())
             {
                 SetPlayerHero();
@@ -325,6 +331,12 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
             }
             yield return new PyxWaitForSeconds(0.1f);
         }
+    }
+
+    private void ShowTime(string text)
+    {
+        Hud?.SetTimeLabel(text);
+        lbTime.Text = text;
     }
 
     private IEnumerator coCheckTutorial()
