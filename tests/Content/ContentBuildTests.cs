@@ -84,6 +84,20 @@ public sealed class ContentBuildTests : IDisposable
     }
 
     [Fact]
+    public void The_sounds_of_all_effects_are_listed_and_a_missing_one_is_a_fault()
+    {
+        const string effect = "<skillFxData><audioTrack id='hit.audios[]' audioId='boom'/><audioTrack id='start.audios[]' audioId='beep'/></skillFxData>";
+        const string sound = "<sound><tone from='440' length='0.1'/></sound>";
+        Assert.Contains(Build(("sound/beep.xml", sound), ("skillfx/0007.xml", effect)).Errors, static error => error.Contains("no sound boom", StringComparison.Ordinal));
+        Assert.Empty(Build(("sound/boom.xml", sound)).Errors);
+        using var host = new Host();
+        using var scope = host.Enter();
+        host.Assets.Open(Path.Combine(root, "out"));
+        Assert.Equal(["beep", "boom"], Client.Fx.SkillSoundList.GetList(7));
+        Assert.Empty(Client.Fx.SkillSoundList.GetList(8));
+    }
+
+    [Fact]
     public void Art_becomes_atlases_with_a_gray_twin_and_a_broken_picture_is_one_message()
     {
         const string square = "<svg xmlns='http://www.w3.org/2000/svg' width='20' height='10' data-border='3 4 5 6'><rect width='20' height='10' fill='#ff0000'/></svg>";

@@ -141,7 +141,7 @@ internal sealed class Photographer(Window window, string folder)
     {
         run.Shown = frame => last = frame;
         run.Step(2);
-        var all = Directory.GetFiles(Path.Combine(ContentFolder.Find(), "bundles/asset/skillfx")).Select(static file => Path.GetFileNameWithoutExtension(file));
+        var all = Directory.GetFiles(Path.Combine(ContentFolder.Find(), "bundles/asset/skillfx")).Select(static file => Path.GetFileNameWithoutExtension(file)).Where(static name => char.IsDigit(name[0]));
         new EffectSheet(run, name => Save(run, name), folder).Save([.. (effects.Count > 0 ? effects : all).Select(static id => int.Parse(id, CultureInfo.InvariantCulture)).Order()]);
     }
 

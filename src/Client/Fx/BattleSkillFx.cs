@@ -105,6 +105,7 @@ public sealed class BattleSkillFx : Component, ISkillFx
             direction = SkillFxUtility.GetDirection(from, position),
             globalDuration = cast.GlobalDuration,
             audioPlayer = CharObject.PlaySoundFx,
+            audioPlayer1 = CharObject.PlaySoundFx,
         };
     }
 

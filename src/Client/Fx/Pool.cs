@@ -40,6 +40,8 @@ internal sealed class Pool(SceneObject source, SceneObject home)
         return index >= 0 && used[index] == controlId;
     }
 
+    public bool Holds(SceneObject copy) => sceneObjects.Contains(copy);
+
     /// <param name="keep">False throws the copy away; its place is filled again.</param>
     public void Release(SceneObject copy, bool keep)
     {

@@ -29,24 +29,23 @@ public sealed partial class SkillFx
         }
     }
 
-    /// <summary>Flies for a time, or when that is less than 0 at a speed.</summary>
+    /// <summary>Flies for a time and stays where its last frame has it; or when that is less than 0 all the way at a speed.</summary>
     private IEnumerator MoveEffect(int controlId, SceneObject copy, Vector3 from, Vector3 to, float duration, float speed)
     {
+        var arrives = duration <= 0;
         if (duration < 0)
         {
             if (speed <= 0)
                 yield break;
             duration = Vector3.Distance(from, to) / speed;
         }
-        var start = Time.Now;
-        while (IsHeld(controlId, copy))
+        for (var start = Time.Now; IsHeld(controlId, copy) && Time.Now - start < duration;)
         {
-            var part = duration > 0 ? (float)(Time.Now - start) / duration : 1;
-            copy.Position = Vector3.Lerp(from, to, Math.Min(part, 1));
-            if (part >= 1)
-                yield break;
+            copy.Position = Vector3.Lerp(from, to, (float)(Time.Now - start) / duration);
             yield return null;
         }
+        if (arrives && IsHeld(controlId, copy))
+            copy.Position = to;
     }
 
     private IEnumerator MoveAndLeave(int controlId, SceneObject copy, IEnumerator flight)

@@ -41,11 +41,25 @@ public sealed partial class SkillFx
             pool.Release(copy, player.enablePool);
     }
 
-    /// <summary>Gives a copy back after some seconds, once its last particles have gone.</summary>
+    /// <summary>Gives a copy back after some seconds, once its last particles have gone; at once when no time runs here.</summary>
     public static void ReleaseToPool(int controlId, SceneObject copy, float afterSeconds)
     {
         var player = Initialize();
-        player.StartRoutine(player.ReleaseToPoolDelay(controlId, copy, afterSeconds));
+        if (player.IsActiveAndEnabled)
+            player.StartRoutine(player.ReleaseToPoolDelay(controlId, copy, afterSeconds));
+        else
+            ReleaseToPool(controlId, copy);
+    }
+
+    /// <summary>Gives a copy back whoever has it.</summary>
+    public static void ForceReleaseToPool(SceneObject copy)
+    {
+        var player = Initialize();
+        foreach (var pool in player.objectPool.Values)
+        {
+            if (pool.Holds(copy))
+                pool.Release(copy, player.enablePool);
+        }
     }
 
     /// <summary>Says at its appearance how long a copy stays: a while, or until its cast is stopped.</summary>

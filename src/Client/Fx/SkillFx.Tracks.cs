@@ -66,10 +66,10 @@ public sealed partial class SkillFx
                 break;
             case Location.DistanceToGroundCenter:
                 var length = Vector3.Distance(FlatPosition(data.caster.position, track.depth), FlatPosition(data.position, track.depth));
-                var count = Math.Max(1, (int)MathF.Ceiling(length));
+                var count = (int)MathF.Ceiling(length);
                 for (var c = 0; c <= count; c++)
                 {
-                    var ratio = (float)c / count;
+                    var ratio = count == 0 ? 0 : (float)c / count;
                     yield return new Item(ratio * length, () => PlayEffectOnGroundCenter(controlId, track, data, ratio));
                 }
                 break;

@@ -29,15 +29,13 @@ public static class SkillFxUtility
     }
 
     /// <summary>Turns the top of a flat picture toward a point; that is the side which lies away from +z.</summary>
-    public static Quaternion GetRotation(Vector3 from, Vector3 to) =>
-        WholeAngle(from, to) is { } angle ? Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * Angles.ToRadians) : Quaternion.Identity;
-
-    public static Direction GetDirection(Vector3 from, Vector3 to) => (Direction)((WholeAngle(from, to) ?? 0) / 45);
-
-    /// <summary>None between points that lie above each other.</summary>
-    private static int? WholeAngle(Vector3 from, Vector3 to)
+    public static Quaternion GetRotation(Vector3 from, Vector3 to)
     {
         var way = (to - from) with { Y = 0 };
-        return way.Length() <= SamePoint ? null : ((int)(GetAngle(way) - 180) + 360) % 360;
+        return way.Length() <= SamePoint ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(Vector3.UnitY, WholeAngle(way) * Angles.ToRadians);
     }
+
+    public static Direction GetDirection(Vector3 from, Vector3 to) => (Direction)(WholeAngle((to - from) with { Y = 0 }) / 45);
+
+    private static int WholeAngle(Vector3 way) => ((int)(GetAngle(way) - 180) + 360) % 360;
 }

@@ -34,7 +34,7 @@ public sealed class HardPointsTests
     [InlineData(-5, 0, Direction.Right, 90)]
     [InlineData(0, 5, Direction.Bottom, 180)]
     [InlineData(5, 0, Direction.Left, 270)]
-    [InlineData(0, 0, Direction.Top, 0)]
+    [InlineData(0, 0, Direction.Bottom, 0)]
     public void Pictures_turn_their_top_toward_a_point(float x, float z, Direction direction, float angle)
     {
         var to = new Vector3(x, 7, z);

@@ -69,6 +69,7 @@ public sealed class TemplateSource : IContentSource
     {
         using var host = new Host { Assets = build.AssetsSoFar() };
         using var scope = host.Enter();
+        var sounds = new TemplateComponent { Type = nameof(SkillSoundList) };
         foreach (var data in templates)
         {
             var root = TemplateReader.Build(data, fault => build.Error(fault.File, fault.Line, fault.Message));
@@ -76,12 +77,19 @@ public sealed class TemplateSource : IContentSource
                 CheckFields(build, data, component);
             if (data.File.StartsWith("content/scenes/", StringComparison.Ordinal) && !neverEntered.Contains(data.Root.Name))
                 CheckScene(build, data, root);
-            foreach (var sound in root.Get<SkillFxData>()?.GetSFXNames() ?? [])
+            if (root.Get<SkillFxData>()?.GetSFXNames() is not { Length: > 0 } names)
+                continue;
+            foreach (var sound in names)
             {
                 if (!build.Holds("asset/soundfx/" + sound))
                     build.Error(data.File, data.Root.Line, $"there is no sound {sound}: write content/sound/{sound}.xml");
             }
+            var entry = $"map[{sounds.Fields.Count / 2}]";
+            sounds.Fields.Add(new TemplateField { Path = entry + ".skillID", Value = data.Root.Name });
+            sounds.Fields.Add(new TemplateField { Path = entry + ".list", Value = string.Join(',', names) });
         }
+        if (sounds.Fields.Count > 0)
+            build.Add("asset/skillfx/" + nameof(SkillSoundList), AssetKinds.Template, MemoryPackSerializer.Serialize(new TemplateData { Root = new TemplateNode { Components = [sounds] } }));
     }
 
     /// <summary>Whoever goes to a scene waits for its main component, and shows panels through that one's camera.</summary>
