@@ -47,13 +47,13 @@ internal static class Battles
         return 0;
     }
 
-    /// <summary>The first skin of every hero.</summary>
-    public static List<int> Skins()
+    /// <summary>The first skin of every hero, and those in which only the computer plays it, better or worse.</summary>
+    public static List<int> Skins(bool everyLevel = false)
     {
         using var host = new Host();
         using var scope = host.Enter();
         RuleBook.Open();
-        return [.. SkinDataPacket.Instance.DataList.Where(static skin => skin is { HeroID: > 0, IndexInHero: 0 }).Select(static skin => skin.id)];
+        return [.. SkinDataPacket.Instance.DataList.Where(skin => skin.HeroID > 0 && (skin.IndexInHero == 0 || (everyLevel && skin.IndexInHero < 0))).Select(static skin => skin.id)];
     }
 
     private static IEnumerable<Pairing> Draw(List<int> skins, int count, int seed)

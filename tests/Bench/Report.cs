@@ -68,7 +68,7 @@ internal sealed class Report
     {
         const int rounds = 8;
         Log.Output = static _ => { };
-        var skins = Bench.Battles.Skins();
+        var skins = Bench.Battles.Skins(everyLevel: true);
         var rate = 0.0;
         var thoughts = new List<double>();
         for (var round = 0; round < rounds; round++)
