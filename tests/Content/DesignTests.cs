@@ -18,13 +18,14 @@ public sealed class DesignTests : IDisposable
     {
         var build = Build(
             ("words.xml", "<words><word foe='2|4'/><word anybody='foe|8'/></words>"),
-            ("level.xml", "<LevelExpDataPacket><row id='2' exp='1 2'/><row id='1' exp1='5' exp64='7'/><row id='3' like='1' exp2='9'/></LevelExpDataPacket>"),
+            ("level.xml", "<LevelExpDataPacket><row id='2' exp='1 2'/><row id='1' exp1='5' exp64='7'/></LevelExpDataPacket>"),
             ("_string.xml", "<StringDataPacket><row id='1'><text en='Yes' big5='是' cn='是的'/></row></StringDataPacket>"),
             ("runes.xml", """
                 <RunesDataPacket>
                   <set Cost="2" Type="anybody">
                     <row id="3" Buff=""><Name en="Root" big5="根" cn="根"/></row>
                     <row id="4" Cost="1" Type="1"><Name en="Thorn\nbush" big5="刺" cn="刺儿"/></row>
+                    <row id="5" like="4" Type="3"/>
                   </set>
                 </RunesDataPacket>
                 """));
@@ -40,7 +41,9 @@ public sealed class DesignTests : IDisposable
         Assert.Equal(("是的", "Thorn\nbush", 3, 2), (
             GameDataInternal.Instance.GetSystemString(1), GameData.Instance.GetRunesData(4)!.Name,
             GameData.Instance.GetRunesData(3)!.Type, GameData.Instance.GetRunesData(3)!.Cost));
-        Assert.Equal([(1, 5, 0, 7), (2, 1, 2, 0), (3, 5, 9, 7)], LevelExpDataPacket.Instance.DataList.Select(static row => (row.id, row.exp[0], row.exp[1], row.exp[63])));
+        // The set's cost doesn't count for a row that is like another.
+        Assert.Equal(("Thorn\nbush", 3, 1), (GameData.Instance.GetRunesData(5)!.Name, GameData.Instance.GetRunesData(5)!.Type, GameData.Instance.GetRunesData(5)!.Cost));
+        Assert.Equal([(1, 5, 0, 7), (2, 1, 2, 0)], LevelExpDataPacket.Instance.DataList.Select(static row => (row.id, row.exp[0], row.exp[1], row.exp[63])));
 
         Assert.True(GameData.Instance.LoadDesignDataFromBundle("big5"));
         Assert.Equal("刺", GameData.Instance.GetRunesData(4)!.Name);

@@ -9,7 +9,7 @@ namespace Runemarch.Tools.Content.Design;
 /// <summary>
 /// Reads the designers' files. The root element names the table. A row element has a column as an attribute, and every
 /// text that players read as a child element with one attribute a language. What several rows share stands on a "set"
-/// element around them. A row that is "like" an earlier one names only what differs.
+/// element around them. A row that is "like" an earlier one names only what differs; the set around it says nothing to it.
 /// </summary>
 public sealed class DesignReader(Dictionary<string, DesignTable> tables, Action<string, int, string> error)
 {
@@ -77,7 +77,10 @@ public sealed class DesignReader(Dictionary<string, DesignTable> tables, Action<
     {
         var data = (DesignDataItem)Activator.CreateInstance(table.RowType)!;
         var row = new DesignRow(data, file, LineOf(element));
-        var isCopy = columns.Remove(LikeColumn, out var like) && CopyRow(row, table, like);
+        var isCopy = element.Attribute(LikeColumn) is { } like && CopyRow(row, table, like);
+        if (isCopy)
+            columns = element.Attributes().ToDictionary(static attribute => attribute.Name.LocalName);
+        columns.Remove(LikeColumn);
         foreach (var field in table.RowType.GetFields(BindingFlags.Public | BindingFlags.Instance))
         {
             if (field.IsDefined(typeof(DesignTextAttribute)))
