@@ -9,14 +9,16 @@ namespace Runemarch.Tests.Client.Board;
 /// <summary>A battle, usually without a scene: two teams, a human in team 1, and whatever rows a test gives.</summary>
 internal sealed class TestBattle : IDisposable
 {
-    private readonly Host world = new();
+    private readonly Host world;
     private readonly World.Scope scope;
     private readonly List<MonsterGameData> monsters = [];
     private readonly List<BuffGameData> buffs = [];
     private readonly List<SkillGameData> skills = [];
 
-    public TestBattle(int seed = 1, bool isShown = false)
+    /// <param name="host">Where the rest of the client lives, when a test has one.</param>
+    public TestBattle(int seed = 1, bool isShown = false, Host? host = null)
     {
+        world = host ?? new Host();
         scope = world.Enter();
         BoardScene.IsShown = isShown;
         Stage = new StageGameData { id = 1, mana = 3, inc_mana = 1, max_mana = 8, money = 50, money_f = 40 };

@@ -17,6 +17,8 @@ internal sealed class ConnectedClient : INetHost, IDisposable
         Net.NetHost = this;
     }
 
+    public Host Host => _host;
+
     public LoopbackServer Server { get; } = new();
 
     public NetManager Net => NetManager.Instance;
