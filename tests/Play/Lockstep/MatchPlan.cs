@@ -21,6 +21,7 @@ public sealed class MatchPlan
         for (var i = 0; i < computersInTeam * 2; i++)
             _computers.Add((i % 2 + 1, skins[chance.Next(skins.Length)]));
         FightType = humansInTeam + computersInTeam > 1 ? ManagerMatch.FIGHT_FREE_2V2 : ManagerMatch.FIGHT_FREE_1V1;
+        Stage = FightType == ManagerMatch.FIGHT_FREE_2V2 ? chance.Next(105, 110) : chance.Next(101, 105);
         Weapons = Read(static () => WeaponDataPacket.Instance.DataList.Where(static row => row.Rarity < GameDef.WEAPON_RARITY_UNIQUE).Select(static row => row.id).ToArray());
         Runes = Read(static () => RunesDataPacket.Instance.DataList.Select(static row => row.id).ToArray());
         Skills = Read(static () => Enumerable.Range(1, 50).Where(static id => GameData.Instance.GetSkillData(id) is not null).ToArray());
@@ -45,7 +46,7 @@ public sealed class MatchPlan
 
     public int Seed { get; }
 
-    public int Stage { get; init; } = 3;
+    public int Stage { get; private init; }
 
     public int FightType { get; init; }
 
