@@ -1,9 +1,11 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 
 namespace Runemarch.Tests.Gallery;
@@ -39,6 +41,8 @@ internal static class BattleMoments
         {
             Display.suddenDeath.Active = Display.suddenDeathModeFx.Active = Display.CountDown.Active = true;
         }),
+        ("choice", 0.5f, static () => PanelManager.Instance.SetPanelActive(ShowRewardParam.PanelName, true, new ShowRewardParam { rewardType = GameDef.REWARD_TYPE_DROP, rewardID = 1001 })),
+        ("chest", 0.5f, static () => PanelManager.Instance.SetPanelActive(ShowRewardParam.PanelName, true, new ShowRewardParam { rewardType = GameDef.REWARD_TYPE_CHEST, rewardID = 1, rewardCount = 1 })),
         // Last: it covers the others.
         ("minion_page", 0.5f, static () =>
         {

@@ -189,7 +189,7 @@ public sealed partial class SceneBattle
             panels.Add((PanelReplay, ui));
         panels.AddRange(
         [
-            (PanelShowWeapon, overlay), ("Panel_show_reward", ui), ("Panel_tutorial", overlay), (PanelPrepare, ui), (PanelSub, overlay),
+            (PanelShowWeapon, overlay), ("Panel_show_reward", overlay), ("Panel_tutorial", overlay), (PanelPrepare, ui), (PanelSub, overlay),
             (PanelInfo, overlay), (PanelSkillInfo, overlay), (PanelStore, overlay), ("Panel_shop_cash", ui),
         ]);
         if (ManagerMatch.Instance.isTutorial)

@@ -5,6 +5,9 @@ public sealed class ShowRewardParam
 {
     public const string PanelName = "Panel_show_reward";
 
+    /// <summary>In <see cref="info9S1"/>: a day of the daily bonus, with a picture and a title of its own.</summary>
+    public const string DailyBonus = "isDailyBonus";
+
     public int rewardType;
     public int rewardID;
     public int rewardCount;
@@ -14,6 +17,6 @@ public sealed class ShowRewardParam
     public int rewardIconID;
     public string rewardTitle = "";
 
-    /// <summary>"isDailyBonus" for such a day; else the line above the items.</summary>
+    /// <summary><see cref="DailyBonus"/> for such a day; else the line above the items.</summary>
     public string info9S1 = "";
 }
