@@ -17,4 +17,21 @@ public sealed class ComputerBattleTests
         Assert.Equal(first, Play());
         Assert.True(first.Frames < 200_000, $"{first}");
     }
+
+    [Fact]
+    public void Crafty_players_beat_clumsy_ones()
+    {
+        const int battles = 30, clumsy = 4, crafty = 7;
+        var won = 0;
+        for (var i = 0; i < battles; i++)
+        {
+            // The same heroes twice, with the sides changed.
+            var (first, second) = (10 * (1 + i / 2 % 11), 10 * (1 + i / 2 * 3 % 11));
+            var side = 1 + i % 2;
+            using var run = new BattleRun(side == 1 ? new Pairing(first + crafty, second + clumsy, i) : new Pairing(second + clumsy, first + crafty, i));
+            if (run.Play().Winner == side)
+                won++;
+        }
+        Assert.True(won > battles * 3 / 4, $"{won} of {battles} battles were won");
+    }
 }
