@@ -43,7 +43,7 @@ internal static class BattleMoments
         }),
         ("choice", 0.5f, static () => PanelManager.Instance.SetPanelActive(ShowRewardParam.PanelName, true, new ShowRewardParam { rewardType = GameDef.REWARD_TYPE_DROP, rewardID = 1001 })),
         ("chest", 0.5f, static () => PanelManager.Instance.SetPanelActive(ShowRewardParam.PanelName, true, new ShowRewardParam { rewardType = GameDef.REWARD_TYPE_CHEST, rewardID = 1, rewardCount = 1 })),
-        // Last: it covers the others.
+        // Last: they cover the others.
         ("minion_page", 0.5f, static () =>
         {
             SceneBattle.Instance.UpdateCurrentEnemy(SceneBattle.Instance.chessFactory.CharList.First(static unit => unit.isCharType(TARGET_TYPE.MINION)), false);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
@@ -18,6 +19,10 @@ internal static class KitSheet
         ("rewards", Rewards),
         ("small_things", SmallThings),
         ("list", List),
+        ("received", static page => Receive(page, new(GameDef.REWARD_TYPE_MONEY, 0, 1200), new(GameDef.REWARD_TYPE_WEAPON, 9021, 1),
+            new(GameDef.REWARD_TYPE_RUNE, 2, 1), new(GameDef.REWARD_TYPE_CRAFTING, 0, 40), new(GameDef.REWARD_TYPE_CHEST, 1, 1))),
+        ("received_two", static page => Receive(page, new(GameDef.REWARD_TYPE_GOLD, 0, 25), new(GameDef.REWARD_TYPE_SKILL, 9, 1))),
+        ("received_hero", static page => Receive(page, new SingleReward(GameDef.REWARD_TYPE_HERO, 4, 1))),
     ];
 
     private static void Weapons(SceneObject page)
@@ -154,6 +159,18 @@ internal static class KitSheet
         (view.movement, view.cellWidth, view.cellHeight) = (movement, pitch.X, pitch.Y);
         view.Reposition(null);
         return view;
+    }
+
+    private static void Receive(SceneObject page, params SingleReward[] rewards)
+    {
+        PanelManager.Instance.RemoveAndDestroyPanel(PanelReward.PanelName);
+        var panel = page.Host!.Assets.Load<SceneObject>("gui/panels/" + PanelReward.PanelName)!.Copy(page);
+        panel.SetLayerBelow(Layers.UI);
+        panel.Active = false;
+        PanelManager.Instance.AddPanel(PanelReward.PanelName, panel.Get<PanelReward>()!);
+        foreach (var reward in rewards)
+            ManagerReward.Instance.AddReward(ManagerReward.TOTAL_REWARD_SHOP, reward);
+        PanelManager.Instance.SetPanelActive(PanelReward.PanelName, true);
     }
 
     private static int HeroUnit(int hero) => SkinDataPacket.Instance.GetHeroSkin(hero, 0)?.MonsterID ?? 0;

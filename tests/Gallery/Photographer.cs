@@ -97,7 +97,7 @@ internal sealed class Photographer(Window window, string folder)
         {
             var page = run.In(() => new SceneObject(name, run.Find("Stage")) { Layer = Layers.UI });
             run.In(() => fill(page));
-            run.Wait(0.5);
+            run.Wait(1.5);
             Save(run, "cells_" + name);
             run.In(page.Destroy);
             run.Step();

@@ -16,6 +16,7 @@ public sealed class RewardDetailTests : IDisposable
     {
         var made = page.Game.Host.Assets.Load<SceneObject>("gui/panels/" + ShowRewardParam.PanelName)!.Copy(page.Root).Get<PanelShowReward>()!;
         made.Object.SetLayerBelow(Layers.UI);
+        made.Object.Active = false;
         PanelManager.Instance.AddPanel(ShowRewardParam.PanelName, made);
         return made;
     });

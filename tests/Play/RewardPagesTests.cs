@@ -1,0 +1,86 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Engine;
+using Xunit;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>The player is given things, and touches the screen to go on.</summary>
+public sealed class RewardPagesTests : IDisposable
+{
+    private readonly KitPage page = new();
+    private readonly PanelReward panel;
+
+    public RewardPagesTests() => panel = page.Game.In(() =>
+    {
+        var made = page.Game.Host.Assets.Load<SceneObject>("gui/panels/" + PanelReward.PanelName)!.Copy(page.Root).Get<PanelReward>()!;
+        made.Object.SetLayerBelow(Layers.UI);
+        made.Object.Active = false;
+        PanelManager.Instance.AddPanel(PanelReward.PanelName, made);
+        return made;
+    });
+
+    public void Dispose() => page.Dispose();
+
+    [Fact]
+    public void Cards_come_six_at_a_time_and_heroes_after_them()
+    {
+        const int unknownLook = 99999;
+        Give(new(GameDef.REWARD_TYPE_SKIN, unknownLook, 1), new(GameDef.REWARD_TYPE_HERO, 4, 1));
+        for (var i = 0; i < 7; i++)
+            Give(new SingleReward(GameDef.REWARD_TYPE_MONEY, 0, 10 + i));
+        Open();
+        Assert.Equal(6, Cards());
+
+        // More comes meanwhile, and everything is drawn again.
+        Give(new SingleReward(GameDef.REWARD_TYPE_GOLD, 0, 5));
+        page.Game.In(panel.MarkUIDirty);
+        Touch(0);
+        Assert.Equal(6, Cards());
+        Touch(1);
+        Assert.Equal(2, Cards());
+        Touch(1);
+        Assert.Equal((0, true, 4), (Cards(), panel.modeUnlockSkinGroup.Active, panel.modeUnlockSkinItem.HeroID));
+        // The lock breaks first.
+        Touch(1);
+        Assert.True(panel.IsActive);
+        Touch(3);
+        Assert.False(panel.IsActive);
+    }
+
+    [Fact]
+    public void What_the_player_had_turns_into_something_else_before_the_page_goes()
+    {
+        Give(new(GameDef.REWARD_TYPE_WEAPON, 9021, 1, GameDef.REWARD_TYPE_CRAFTING, 0, 40), new(GameDef.REWARD_TYPE_GOLD, 0, 5));
+        Open();
+        Touch(1);
+        page.Game.Wait(1);
+        Assert.Equal((GameDef.REWARD_TYPE_CRAFTING, 40), (panel.rewardItems[0].RewardType, panel.rewardItems[0].RewardCount));
+        Assert.Equal(GameDef.REWARD_TYPE_GOLD, panel.rewardItems[1].RewardType);
+        Assert.True(panel.IsActive);
+        Touch(0);
+        Assert.False(panel.IsActive);
+    }
+
+    private void Give(params SingleReward[] rewards) => page.Game.In(() =>
+    {
+        foreach (var reward in rewards)
+            ManagerReward.Instance.AddReward(ManagerReward.TOTAL_REWARD_SHOP, reward);
+    });
+
+    private void Open()
+    {
+        page.Game.In(static () => PanelManager.Instance.SetPanelActive(PanelReward.PanelName, true));
+        page.Game.Step(2);
+    }
+
+    private void Touch(double after)
+    {
+        page.Game.Wait(after);
+        page.Game.Click(page.Game.Pixels(0, -500));
+    }
+
+    private int Cards() => panel.rewardItems.Count(static card => card.Object.ActiveInHierarchy);
+}
