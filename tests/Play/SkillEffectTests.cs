@@ -1,4 +1,7 @@
+using System.Numerics;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Battle.Skills;
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Fx;
 using Runemarch.Engine;
@@ -22,6 +25,23 @@ public sealed class SkillEffectTests
         Assert.Equal(seen, unseen);
         Assert.False(hidden);
         Assert.True(shown);
+    }
+
+    [Fact]
+    public void Whoever_is_held_drops_when_the_holder_falls()
+    {
+        const int practiceOfTheToss = 15073;
+        using var game = new GameRun();
+        game.Step(3);
+        _ = new PracticeRun(game, game.In(static () => GameData.Instance.GetStageData(practiceOfTheToss)!));
+        var (hero, held) = game.In(static () => (SceneBattle.Instance.CurrentPlayer!, SceneBattle.Instance.chessFactory.CharList.Find(static unit => unit.isNomalUnit() && !unit.IsInTeam(1))!));
+        var home = game.In(() => held.GetRoot()!.Position);
+        game.In(() => SkillEffects.Current.HoldInHand(hero, [held]));
+        game.Wait(0.2);
+        Assert.True(Vector3.Distance(home, game.In(() => held.GetRoot()!.Position)) > 0.5f);
+        game.In(() => hero.Dead(null, 1));
+        game.Wait(1);
+        Assert.Equal(home, game.In(() => held.GetRoot()!.Position));
     }
 
     private static (string Battle, bool Shown) Cast(int hero, int skill, int quality)

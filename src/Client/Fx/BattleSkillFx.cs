@@ -13,6 +13,7 @@ namespace Runemarch.Client.Fx;
 public sealed class BattleSkillFx : Component, ISkillFx
 {
     private const float StayAtTarget = 0.2f;
+    private const float DropTime = 0.3f;
     private static readonly Vector3 inFront = new(0, 1, -0.5f);
 
     public bool IsWatched => BoardScene.IsShown && !ClientPrefs.HighPerformanceMode;
@@ -61,7 +62,7 @@ public sealed class BattleSkillFx : Component, ISkillFx
     public void HoldInHand(CharObject holder, List<CharObject> units)
     {
         if ((holder.GetEffectHP(EffectPositionType.LeftHand_3D) ?? holder.GetEffectHP(EffectPositionType.LeftHand_2D)) is { } hand)
-            StartRoutine(Hold(hand, units));
+            StartRoutine(Hold(holder, hand, units));
     }
 
     protected override void OnEnabled() => SkillEffects.Current = this;
@@ -75,9 +76,9 @@ public sealed class BattleSkillFx : Component, ISkillFx
             SkillEffects.Current = NoSkillFx.Instance;
     }
 
-    private static IEnumerator Hold(SceneObject hand, List<CharObject> units)
+    private static IEnumerator Hold(CharObject holder, SceneObject hand, List<CharObject> units)
     {
-        while (units.Count > 0 && hand.IsAlive())
+        while (!holder.isDead && hand.IsAlive() && units.Exists(static unit => unit.GetRoot().IsAlive()))
         {
             foreach (var unit in units)
             {
@@ -86,6 +87,9 @@ public sealed class BattleSkillFx : Component, ISkillFx
             }
             yield return null;
         }
+        // Still in the hand of somebody who fell: they drop back to where they stand.
+        foreach (var unit in units)
+            unit.SetVisualPos(unit.chessPosition, DropTime);
     }
 
     private static SkillPrepareData Prepare(SkillCastView cast)

@@ -1,5 +1,6 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 using Xunit;
 
@@ -193,6 +194,27 @@ public class FirstSetTests
         Assert.Equal(places, string.Join(' ', units.Prepend(gorm).Select(CastField.At)));
     }
 
+    [Theory]
+    // Swallowed; then let go, or kept to the end of the turn.
+    [InlineData("734:2,3 733:2,5")]
+    [InlineData("734:2,3")]
+    public void Nobody_stays_out_of_sight(string casts)
+    {
+        using var set = new FirstSet();
+        var sizes = new Sizes();
+        SkillEffects.Current = sizes;
+        var (gorm, foe) = (set.Place(Gorm, "2,2", 1), set.Place(Ansa, "2,3", 2));
+        gorm.SetEquipWeapon(131, -1);
+        gorm.ForceUpdateCharAbility();
+        foreach (var cast in casts.Split(' '))
+        {
+            set.Cast(gorm, int.Parse(cast[..3]), cast[4..]);
+            gorm.ForceUpdateCharAbility();
+        }
+        SceneBattle.Instance.OnTeamEndTurn(1);
+        Assert.Equal(1, sizes.Of[foe]);
+    }
+
     [Fact]
     public void The_fox_runs_on_and_claws_ahead_at_every_step()
     {
@@ -266,5 +288,13 @@ public class FirstSetTests
         SceneBattle.Instance.OnRebornTurn(1);
         set.Run();
         Assert.Equal((false, hero.maxHp / 2), (hero.isSoul, hero.hpBase));
+    }
+
+    /// <summary>Remembers how large everybody was made last.</summary>
+    private sealed class Sizes : ISkillFx
+    {
+        public readonly Dictionary<CharObject, float> Of = [];
+
+        void ISkillFx.Scale(CharObject unit, float scale, float seconds) => Of[unit] = scale;
     }
 }

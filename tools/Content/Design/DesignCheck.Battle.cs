@@ -180,6 +180,7 @@ public sealed partial class DesignCheck
                 Rule(!Reaches(rule.if_value, rule.group, includes), row, $"Rule set {rule.group} includes itself.");
             else
                 Rule(rule.type is (>= 0 and <= 15) or (>= 100 and <= 110) or (>= 200 and <= 252) or (>= 300 and <= 313), row, $"There is no rule {rule.type}.");
+            Rule(rule.type is not (0 or 200) || !rule.isLeaf, row, "Steps (0) and slots (200) have rules below them: they need the flag ROOT.");
             if (rule.type == 100)
                 Need(row, "The weapon to buy", typeof(WeaponDataPacket), rule.if_value);
         }

@@ -28,40 +28,52 @@ public sealed class SkillCastView(CharObject caster, MapVector target, List<MapN
 }
 
 /// <summary>
-/// What skills ask of the presentation. Nothing here gives an answer that a rule reads, and a battle
-/// with the stand-in runs the same.
+/// What skills ask of the presentation. No rule reads an answer, and every member does nothing by itself:
+/// a battle that nobody watches runs the same.
 /// </summary>
 public interface ISkillFx
 {
     /// <summary>False when nothing would be shown; casts then don't even describe themselves.</summary>
-    bool IsWatched { get; }
+    bool IsWatched => false;
 
     /// <summary>A unit may cast this skill soon.</summary>
-    void Preload(int skillID);
+    void Preload(int skillID)
+    {
+    }
 
     /// <summary>Plays one part of an effect and returns its control id; -1 when nothing plays.</summary>
-    int Play(int effect, ConditionType part, SkillCastView cast);
+    int Play(int effect, ConditionType part, SkillCastView cast) => -1;
 
     /// <summary>Stops the played effect as soon as the condition holds.</summary>
-    void StopOnCondition(int controlId, Func<bool> condition);
+    void StopOnCondition(int controlId, Func<bool> condition)
+    {
+    }
 
     /// <summary>The first object of the played effect whose name contains the text and which is a line.</summary>
-    ISkillLine? FindLine(int controlId, string name);
+    ISkillLine? FindLine(int controlId, string name) => null;
 
     /// <summary>Slides the model to a cell (quartic ease-out), ending any slide it is still in.</summary>
-    void Glide(CharObject unit, MapVector cell, float seconds);
+    void Glide(CharObject unit, MapVector cell, float seconds)
+    {
+    }
 
     /// <summary>Throws the model at a cell and lets it come home again.</summary>
-    void Lunge(CharObject unit, MapVector cell, float seconds);
+    void Lunge(CharObject unit, MapVector cell, float seconds)
+    {
+    }
 
     /// <summary>Grows or shrinks the whole model.</summary>
-    void Scale(CharObject unit, float scale, float seconds);
+    void Scale(CharObject unit, float scale, float seconds)
+    {
+    }
 
     /// <summary>
     /// Keeps the models of the units at the holder's left hand, frame by frame, until the list is empty or
     /// the holder, its hand or the units are gone.
     /// </summary>
-    void HoldInHand(CharObject holder, List<CharObject> units);
+    void HoldInHand(CharObject holder, List<CharObject> units)
+    {
+    }
 }
 
 /// <summary>A line between two units.</summary>
@@ -90,34 +102,4 @@ public static class SkillEffects
 public sealed class NoSkillFx : ISkillFx
 {
     public static readonly NoSkillFx Instance = new();
-
-    public bool IsWatched => false;
-
-    public void Preload(int skillID)
-    {
-    }
-
-    public int Play(int effect, ConditionType part, SkillCastView cast) => -1;
-
-    public void StopOnCondition(int controlId, Func<bool> condition)
-    {
-    }
-
-    public ISkillLine? FindLine(int controlId, string name) => null;
-
-    public void Glide(CharObject unit, MapVector cell, float seconds)
-    {
-    }
-
-    public void Lunge(CharObject unit, MapVector cell, float seconds)
-    {
-    }
-
-    public void Scale(CharObject unit, float scale, float seconds)
-    {
-    }
-
-    public void HoldInHand(CharObject holder, List<CharObject> units)
-    {
-    }
 }

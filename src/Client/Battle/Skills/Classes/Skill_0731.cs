@@ -17,7 +17,21 @@ public sealed class Skill_0731(CharObject actor) : CarrySkill(actor)
             slide.SetAnimType(0);
             Send(unit, slide, Caster.chessPosition, _skillData.HitTime);
             SkillEffects.Current.Scale(unit, 0f, 1.5f * _skillData.HitTime);
+            ComeOutAtTurnEnd(unit);
         }
         Caster.SetOwnSkillParam(indexInChar, _hurtList);
+    }
+
+    /// <summary>It never left its cell: whoever isn't let go in time is seen there again.</summary>
+    private static void ComeOutAtTurnEnd(CharObject unit)
+    {
+        unit.onTurnEnd += ComeOut;
+
+        void ComeOut()
+        {
+            unit.onTurnEnd -= ComeOut;
+            unit.SetVisualPos(unit.chessPosition, 0);
+            SkillEffects.Current.Scale(unit, 1f, 0.3f);
+        }
     }
 }
