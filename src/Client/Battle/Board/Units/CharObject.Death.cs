@@ -110,7 +110,8 @@ public partial class CharObject
     public bool IsValidPayReborn()
     {
         var battle = BattleGlobal.Instance;
-        if (battle.CurStageData?.CanPayReBorn != true || ManagerMatch.Instance.isMultiPlayer)
+        // Who watches a match sees what its players see: there nobody can pay.
+        if (battle.CurStageData?.CanPayReBorn != true || ManagerMatch.Instance is { isMultiPlayer: true } or { isViewMode: true })
             return false;
         if ((!isHero() && !isTower()) || !IsInTeam(battle.MyPlayerTeamID))
             return false;
