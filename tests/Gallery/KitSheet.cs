@@ -19,6 +19,7 @@ internal static class KitSheet
         ("rewards", Rewards),
         ("small_things", SmallThings),
         ("list", List),
+        ("notes", Notes),
         ("received", static page => Receive(page, new(GameDef.REWARD_TYPE_MONEY, 0, 1200), new(GameDef.REWARD_TYPE_WEAPON, 9021, 1),
             new(GameDef.REWARD_TYPE_RUNE, 2, 1), new(GameDef.REWARD_TYPE_CRAFTING, 0, 40), new(GameDef.REWARD_TYPE_CHEST, 1, 1))),
         ("received_two", static page => Receive(page, new(GameDef.REWARD_TYPE_GOLD, 0, 25), new(GameDef.REWARD_TYPE_SKILL, 9, 1))),
@@ -159,6 +160,20 @@ internal static class KitSheet
         (view.movement, view.cellWidth, view.cellHeight) = (movement, pitch.X, pitch.Y);
         view.Reposition(null);
         return view;
+    }
+
+    private static void Notes(SceneObject page)
+    {
+        Note(0, new MissionNoteParam { type = 9, nID = 51 });
+        Note(-300, new MissionNoteParam { type = 6, nID = 52, thenType = 4, thenV1 = GameDef.REWARD_TYPE_GOLD, thenV3 = 5, then2Type = 4, then2V1 = GameDef.REWARD_TYPE_HERO, then2V2 = 3, then2V3 = 1 });
+
+        void Note(float y, MissionNoteParam note)
+        {
+            var panel = page.Host!.Assets.Load<SceneObject>("gui/panels/Panel_mission_note")!.Copy(page);
+            panel.LocalPosition = new Vector3(0, y, 0);
+            panel.SetLayerBelow(Layers.UI);
+            panel.Get<PanelMissionNote>()!.SetMissionNote(note);
+        }
     }
 
     private static void Receive(SceneObject page, params SingleReward[] rewards)
