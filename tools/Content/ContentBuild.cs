@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 using Runemarch.Engine;
@@ -112,6 +113,10 @@ public sealed class ContentBuild(string root, string target, string cache)
         return result;
     }
 
+    /// <summary>Works on all cores, each taking the next item as soon as it is free: give the longest first.</summary>
+    public static void OnAllCores<T>(IEnumerable<T> items, Action<T> work) =>
+        Parallel.ForEach(Partitioner.Create(items, EnumerablePartitionerOptions.NoBuffering), work);
+
     /// <summary>Whether some source has made the object of a path of its own, "asset/…".</summary>
     public bool Holds(string path) => bundles.ContainsKey(path);
 
@@ -139,7 +144,7 @@ public sealed class ContentBuild(string root, string target, string cache)
 
     private void Write()
     {
-        Parallel.ForEach(bundles, bundle => Write(FileOf(bundle.Key), stream => Bundle.Write(stream, Listed(bundle.Value))));
+        OnAllCores(bundles, bundle => Write(FileOf(bundle.Key), stream => Bundle.Write(stream, Listed(bundle.Value))));
         RemoveOthers(target, bundles.Keys.Select(FileOf).ToHashSet());
         RemoveOthers(cache, usedCacheFiles);
     }

@@ -24,11 +24,10 @@ public sealed class ArtSource : IContentSource
     {
         var art = Path.Combine(build.SourceFolder, "art");
         var atlases = Directory.Exists(art) ? Directory.GetDirectories(art) : [];
-        // The longest first: whoever comes last has little left to wait for.
-        Parallel.ForEach(
-            atlases.Select(static folder => Directory.GetFiles(folder, "*.svg")).OrderByDescending(static files => files.Length),
-            files => BuildAtlas(build, files));
-        Parallel.ForEach(build.Files("textures", "*.svg"), file => BuildPicture(build, file));
+        var works = atlases.Select(static folder => Directory.GetFiles(folder, "*.svg")).OrderByDescending(static files => files.Length)
+            .Select(files => (Action)(() => BuildAtlas(build, files)))
+            .Concat(build.Files("textures", "*.svg").Select(file => (Action)(() => BuildPicture(build, file))));
+        ContentBuild.OnAllCores(works, static work => work());
     }
 
     private static void BuildPicture(ContentBuild build, string file)

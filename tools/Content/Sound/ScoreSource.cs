@@ -13,13 +13,12 @@ public sealed class ScoreSource : IContentSource
         var synthesis = build.SourceOf("Sound").Select(File.ReadAllBytes).ToArray();
         var files = build.Files("sound", "*.xml").ToLookup(static file => Path.GetFileName(file).StartsWith('_'));
         var band = files[true].Select(File.ReadAllBytes).FirstOrDefault();
-        var made = files[false].AsParallel().AsOrdered().Select(file => (File: file, Clip: Play(build, file, band, synthesis))).ToArray();
-        foreach (var (file, clip) in made)
+        ContentBuild.OnAllCores(files[false].OrderByDescending(static file => new FileInfo(file).Length), file =>
         {
             var path = Path.GetRelativePath(Path.Combine(build.SourceFolder, "sound"), file).Replace('\\', '/')[..^4];
-            if (clip.Length > 0)
+            if (Play(build, file, band, synthesis) is { Length: > 0 } clip)
                 build.Add(path.StartsWith("ui/", StringComparison.Ordinal) ? "gui/sound/" + path[3..] : "asset/soundfx/" + Path.GetFileName(path), AssetKinds.Sound, clip);
-        }
+        });
     }
 
     private static byte[] Play(ContentBuild build, string file, byte[]? band, byte[][] synthesis)
