@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Desktop;
 using Runemarch.Engine;
@@ -104,7 +105,7 @@ internal sealed class Photographer(Window window, string folder)
         }
     }
 
-    /// <summary>A figure in all its moves at once, a quarter of a second after their start.</summary>
+    /// <summary>A figure in all its moves at once, a quarter of a second after their start, and its strikes.</summary>
     public void Moves(GameRun run, string path)
     {
         run.Shown = frame => last = frame;
@@ -133,6 +134,17 @@ internal sealed class Photographer(Window window, string folder)
         });
         run.Wait(0.25);
         Save(run, Path.GetFileName(path));
+        // The same figure as it strikes all around.
+        run.In(() =>
+        {
+            for (var i = 0; i < copies.Count; i++)
+            {
+                copies[i].GetBelow<FigureFacing>()?.Face(new Vector2(1 - i % 3, i / 3 - 1));
+                copies[i].Get<Animator>()!.Play("attack");
+            }
+        });
+        run.Wait(0.28);
+        Save(run, Path.GetFileName(path) + "_strikes");
         run.In(() => copies.ForEach(static copy => copy.Destroy()));
         run.Step();
     }
