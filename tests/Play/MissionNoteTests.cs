@@ -1,5 +1,7 @@
 using Runemarch.Client.Data;
+using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Server.Messages;
 using Xunit;
 
 namespace Runemarch.Tests.Play;
@@ -39,8 +41,19 @@ public sealed class MissionNoteTests : IDisposable
         Assert.True(game.In(static () => SceneGlobal.Instance.isMissionNoteEmpty()));
     }
 
-    private static void Note(int type, int activity, int reward = 0, int id = 0) => SceneGlobal.Instance.ShowMissionNote(
-        new MissionNoteParam { type = type, nID = activity, thenType = reward > 0 ? 4 : 0, thenV1 = reward, thenV2 = id, thenV3 = 1 });
+    /// <summary>As the server sends it.</summary>
+    private static void Note(int type, int activity, int reward = 0, int id = 0)
+    {
+        var message = new FlashBaseRequest(Protocol.PRT_MISSION_NOTE).U16(0).U8(type).I32(activity);
+        if (type == Achievement)
+        {
+            message.I32(4).I32(reward).I32(id).I32(1);
+            for (var i = 0; i < 8; i++)
+                message.I32(0);
+        }
+        var prt = new FlashResponseBase(message.GetBuffer(out var length), length);
+        new NetReceiverGlobal().OnSvrNetEvent(prt.prt, prt);
+    }
 
     private void Await(string title) =>
         Assert.True(game.WaitUntil(() => game.Shows("lbTitle") && game.Text("lbTitle") == title, 3), $"{title} doesn't come.\n{game.Read()}");
