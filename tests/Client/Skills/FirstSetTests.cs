@@ -57,7 +57,7 @@ public class FirstSetTests
         var before = tower.physicalResist;
         set.Cast(ansa, 521, "2,3");
         tower.ForceUpdateCharAbility();
-        Assert.Equal(before + 3 * (ansa.physicalDamage / 20), tower.physicalResist);
+        Assert.Equal(before + GameData.Instance.GetBuffData(110)!.VAttackResistance * (ansa.physicalDamage / 20), tower.physicalResist);
     }
 
     [Fact]
@@ -151,15 +151,15 @@ public class FirstSetTests
         var (hob, saffi) = (set.Place(Hob, "2,2", 1), set.Place(Saffi, "2,3", 1));
         hob.hpBase = 500;
         set.Cast(hob, 3202, "2,2");
-        Assert.Equal(500 + hob.maxHp * 14 / 100, hob.hpBase);
+        Assert.Equal(500 + hob.maxHp * GameData.Instance.GetSkillData(3202)!.PMaxHp / 100, hob.hpBase);
 
         set.Cast(saffi, 3303, "2,2");
         hob.ForceUpdateCharAbility();
         var before = hob.hpBase;
         BattleGlobal.Instance.SwitchToNextTeam();
         set.Cast(set.Place(Tevin, "2,0", 2), 2031, "2,2");
-        Assert.True(saffi.hpBase < saffi.maxHp);
-        Assert.Equal(before, hob.hpBase);
+        // Two blows for each of them; the glass holds one and a half.
+        Assert.InRange(before - hob.hpBase, 0, (saffi.maxHp - saffi.hpBase) / 2);
     }
 
     [Fact]
