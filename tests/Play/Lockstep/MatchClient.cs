@@ -155,6 +155,8 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
                 throw new InvalidOperationException($"match {_plan.Seed}: player {Me} doesn't come into the battle.");
             _host.Step(FrameLength);
         }
+        // Nobody is there to answer what a revival costs.
+        RevivalDesk.Instance = null;
         Equip(SceneBattle.Instance);
         return SceneBattle.Instance;
     }
