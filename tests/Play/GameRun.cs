@@ -186,14 +186,15 @@ public sealed class GameRun : IDisposable
     public Vector2 Pixels(float x, float y) =>
         new Vector2(device.Width, device.Height) / 2 + new Vector2(x, y) / Host.Screen.PixelAdjustment;
 
-    public Vector2 PlaceOf(string name) => In(() =>
+    public Vector2 PlaceOf(string name) => In(() => PlaceOf(Host, Find(name)));
+
+    public static Vector2 PlaceOf(Host host, SceneObject thing)
     {
-        var thing = Find(name);
-        var camera = Host.Drawing.CameraOf(thing.Layer) ?? throw new InvalidOperationException($"No camera draws {name}.");
+        var camera = host.Drawing.CameraOf(thing.Layer) ?? throw new InvalidOperationException($"No camera draws {thing.Name}.");
         var widget = thing.Get<Widget>() ?? thing.GetBelow<Widget>();
         var screen = camera.WorldToScreen(widget?.WorldCenter ?? thing.Position);
         return new Vector2(screen.X, screen.Y);
-    });
+    }
 
     /// <summary>What a player can read and press now: texts in the order of the hierarchy, buttons with their names.</summary>
     public string Read() => In(() =>

@@ -9,8 +9,27 @@ public sealed partial class NetBattleQueue
 {
     private const string BuiltInFolder = "asset/battlereplay/";
 
+    private const int TypeAt = 10;
+    private const int BodyAt = 12;
+
+    private readonly Queue<bool> _answers = new();
+
     /// <summary>The numbering began anew in the middle: what is recorded can't be played.</summary>
     private bool _isLevelReset;
+
+    /// <summary>Records what the player answered in the middle of the battle, in a pass that does nothing else.</summary>
+    public void RecordAnswer(bool isYes)
+    {
+        if (_isLevelReset)
+            return;
+        var cmd = MakeFightPassRequest(ProtocolFight.FIGHT_PASS_VOID);
+        cmd.WriteUInt8(isYes ? 1 : 0);
+        Stamp(cmd, 0);
+        ManagerReplay.Instance.ReplayLog.Add(MakeReturn(Battle?.MyPlayerID ?? 0, cmd).GetBuffer().ToArray());
+    }
+
+    /// <summary>The next answer of the replay that is played; none in recordings without answers.</summary>
+    public bool? TakeAnswer() => _answers.TryDequeue(out var isYes) ? isYes : null;
 
     /// <summary>Packs the set-up and the recorded passes.</summary>
     public void SaveReplayLog()
@@ -110,7 +129,12 @@ public sealed partial class NetBattleQueue
         if (replay.ReplayMode)
         {
             foreach (var pass in replay.ReplayLog)
-                AddRecvQueue(new FlashResponseBase(pass, pass.Length));
+            {
+                if (pass.Length > BodyAt && pass[TypeAt] == ProtocolFight.FIGHT_PASS_VOID)
+                    _answers.Enqueue(pass[BodyAt] != 0);
+                else
+                    AddRecvQueue(new FlashResponseBase(pass, pass.Length));
+            }
         }
         if (!ManagerMatch.Instance.isViewMode)
             replay.ReplayLog.Clear();

@@ -72,6 +72,7 @@ public static class BattleState
         text.Append($" weapons {string.Join(',', unit.equipWeapon)} {Counts(unit.Record)}");
     }
 
+    /// <summary>Without the revivals: a replay takes back what the player paid for.</summary>
     private static string Counts(CharRecord record) =>
-        string.Join(',', Enumerable.Range(0, (int)RecordType.Max).Select(type => record.GetRecordData((RecordType)type)));
+        string.Join(',', Enumerable.Range(0, (int)RecordType.Max).Where(static type => type != (int)RecordType.PayReborn).Select(type => record.GetRecordData((RecordType)type)));
 }

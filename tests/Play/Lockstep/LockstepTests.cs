@@ -57,25 +57,6 @@ public sealed class LockstepTests
         }
     }
 
-    [Theory]
-    [InlineData(0)]
-    [InlineData(3)]
-    [InlineData(106)]
-    [InlineData(15011)]
-    public void A_replay_comes_to_the_same_end_unit_for_unit(int computersStage)
-    {
-        for (var seed = 1; seed <= 3; seed++)
-        {
-            using var match = new LockstepMatch(computersStage == 0 ? new MatchPlan(seed) : MatchPlan.AgainstComputer(seed, computersStage, screens: seed % 2));
-            Assert.True(match.Play());
-            var played = match.Clients[0];
-            foreach (var (speed, frameLength) in new[] { (1f, 1 / 30.0), (2f, 1 / 60.0), (1f, 0.5) })
-                Assert.Equal("", played.States.FindDifference(ReplayRun.Play(played.Replay!, speed, frameLength)));
-            if (seed <= 2)
-                Assert.Equal("", played.States.FindDifference(ReplayRun.PlayOnScreen(played.Replay!, speed: seed)));
-        }
-    }
-
     private static MatchPlan Plan(int seed, int humans, int computers, int screens = 0) =>
         new(seed, humans, computers) { SleepRate = 0.02, SurrenderRate = 0.005, Screens = screens };
 

@@ -11,7 +11,7 @@ using Runemarch.Engine;
 namespace Runemarch.Tests.Play;
 
 /// <summary>One player's client in a match: a host of its own, with its own frame length and options.</summary>
-public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
+public sealed class MatchClient : IRelayWire, IGameFlow, IRevivalDesk, IBattleScreens, IDisposable
 {
     private readonly Host _host = new();
     private readonly StandInRelay _relay;
@@ -72,7 +72,9 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
         var length = FrameLength * (_chance.Next(100) == 0 ? 10 : 0.7 + 0.6 * _chance.NextDouble());
         _host.Step(length);
         Hand.Act();
-        if (!HasScreen)
+        if (HasScreen)
+            DeclineOffer();
+        else
             Scene.StepAlone();
         HasGivenUp = Hand.HasSurrendered && BattleGlobal.Instance.MyPlayer!.ownTeam!.GetRealPlayerCount() > 1;
         if (!HasGivenUp || Scene.isGameResult)
@@ -112,11 +114,40 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IDisposable
     {
     }
 
+    int IRevivalDesk.TotalPoint => 10_000;
+
+    IEnumerator IRevivalDesk.ShowBattleShop() => PyxCoroutine.Empty;
+
+    FlashAsyncRequest IRevivalDesk.PayReborn(int stageID, int forMonsterID, int rebornTime)
+    {
+        var request = new FlashAsyncRequest(Protocol.CMD_PAY_REBORN) { timestamp = 1 };
+        request.SetResponse(new FlashAsyncResponse([0]));
+        return request;
+    }
+
+    /// <summary>A fallen unit may come back for gold.</summary>
+    IEnumerator IBattleScreens.Ask(string text)
+    {
+        yield return PyxCoroutine.Return(Flip());
+    }
+
+    /// <summary>The same question on the screen stays there until a button is pressed.</summary>
+    private void DeclineOffer()
+    {
+        if (_host.FindObject("_yesnoPageBtnNo") is not { } button)
+            return;
+        var place = GameRun.PlaceOf(_host, button);
+        _host.Input.PointerDown(Input.LeftButton, place.X, place.Y);
+        _host.Input.PointerUp(Input.LeftButton, place.X, place.Y);
+    }
+
     private static FlashResponseBase Read(byte[] message) => new(message, message.Length);
 
     private SceneBattle EnterAlone()
     {
         BoardScene.IsShown = false;
+        RevivalDesk.Instance = this;
+        BattleScreens.Instance = this;
         _host.Drawing.IsWanted = false;
         RuleBook.Open();
         SetOptions();

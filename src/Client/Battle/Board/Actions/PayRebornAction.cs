@@ -56,6 +56,7 @@ public sealed class PayRebornAction(CharObject obj) : QQObjectAction(obj)
             yield return sale;
             isPaid = IsYes(sale);
         }
+        NetBattleQueue.Instance.RecordAnswer(isPaid);
         OnPayRebornReply(isPaid ? REVIVED : DECLINED);
     }
 
@@ -99,15 +100,13 @@ public sealed class PayRebornAction(CharObject obj) : QQObjectAction(obj)
 
     private int FindHero(MatchPlayer owner) => Array.IndexOf(owner.HeroID, unit.heroID);
 
+    // The match's record only counts the revivals of heroes; which death each belongs to, the recorded answers know.
     private void TakeRecorded()
     {
-        if (GetRebornTime() < 1)
-        {
-            OnPayRebornReply(NOT_RECORDED);
-            return;
-        }
-        AddRebornTime(-1);
-        OnPayRebornReply(REVIVED);
+        var isPaid = NetBattleQueue.Instance.TakeAnswer() ?? GetRebornTime() > 0;
+        if (isPaid)
+            AddRebornTime(-1);
+        OnPayRebornReply(isPaid ? REVIVED : NOT_RECORDED);
     }
 
     // Ends with true once the server has taken the payment.
