@@ -20,6 +20,8 @@ internal static class KitSheet
         ("small_things", SmallThings),
         ("list", List),
         ("notes", Notes),
+        ("menus", Menus),
+        ("help", Help),
         ("received", static page => Receive(page, new(GameDef.REWARD_TYPE_MONEY, 0, 1200), new(GameDef.REWARD_TYPE_WEAPON, 9021, 1),
             new(GameDef.REWARD_TYPE_RUNE, 2, 1), new(GameDef.REWARD_TYPE_CRAFTING, 0, 40), new(GameDef.REWARD_TYPE_CHEST, 1, 1))),
         ("received_two", static page => Receive(page, new(GameDef.REWARD_TYPE_GOLD, 0, 25), new(GameDef.REWARD_TYPE_SKILL, 9, 1))),
@@ -160,6 +162,34 @@ internal static class KitSheet
         (view.movement, view.cellWidth, view.cellHeight) = (movement, pitch.X, pitch.Y);
         view.Reposition(null);
         return view;
+    }
+
+    private static void Menus(SceneObject page)
+    {
+        for (var i = 0; i < 5; i++)
+        {
+            var entry = Cell<MenuHandler>(page, "menu", -150 + i % 2 * 300, 300 - i / 2 * 130);
+            entry.text = i % 2 == 0 ? "Adventure" : "Match";
+            entry.setBackSpriteColor(i != 3, i < 3);
+            entry.enable = i != 3;
+            entry.noticeText = i == 1 ? "12" : "0";
+            entry.isClearNotice(i == 2);
+        }
+        for (var i = 0; i < 3; i++)
+        {
+            var button = Cell<ButtonHandler>(page, "sparkButton", 0, -150 - i * 140);
+            button.enable = i != 1;
+            button.SetAlpha(i == 2 ? 0.4f : 1);
+        }
+    }
+
+    private static void Help(SceneObject page)
+    {
+        var help = Cell<InfoPageHandler>(page, "infoPage", 0, 0);
+        help.SetInfo("Legends", [new("Who they are", "Three old giants sleep under the hills. Wake one a week."), new("Prizes", ""), new("Lessons", "")],
+            [new(0, GameDef.REWARD_TYPE_RUNE, 35, 1, new Vector2(-170, -200), 1), new(0, GameDef.REWARD_TYPE_GOLD, 0, 20, new Vector2(170, -200), 1)],
+            [new(2, 103, "Before a battle", "What a hero takes along.", new Vector2(0, -300), 1)]);
+        help.Show();
     }
 
     private static void Notes(SceneObject page)
