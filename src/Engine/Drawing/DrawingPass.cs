@@ -32,7 +32,9 @@ public sealed class DrawingPass
     /// <summary>The first enabled camera that draws a layer.</summary>
     public Camera? CameraOf(int layer)
     {
-        foreach (var camera in Cameras)
+        SortCameras();
+        // The list itself: asked for often, and walked without a new object.
+        foreach (var camera in cameras)
         {
             if (!camera.IsDestroyed && camera.Draws(layer))
                 return camera;
@@ -45,7 +47,8 @@ public sealed class DrawingPass
     {
         get
         {
-            foreach (var camera in Cameras)
+            SortCameras();
+            foreach (var camera in cameras)
             {
                 if (!camera.IsDestroyed && camera.Object.Tag == "MainCamera")
                     return camera;
