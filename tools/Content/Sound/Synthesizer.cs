@@ -202,12 +202,16 @@ internal static class Synthesizer
 
     private static void Fade(float[] note, int rate, Voice voice, float length)
     {
+        var fall = 1 - voice.Sustain;
+        var keeps = MathF.Exp(-4 / Math.Max(0.001f, voice.Decay) / rate);
         for (var i = 0; i < note.Length; i++)
         {
             var time = (float)i / rate;
-            var loud = voice.Sustain + (1 - voice.Sustain) * MathF.Exp(-Math.Max(0, time - voice.Attack) * 4 / Math.Max(0.001f, voice.Decay));
+            var loud = voice.Sustain + fall;
             if (time < voice.Attack)
                 loud *= time / voice.Attack;
+            else
+                fall *= keeps;
             if (time > length)
                 loud *= Math.Max(0, 1 - (time - length) / Math.Max(0.001f, voice.Release));
             note[i] *= loud;
