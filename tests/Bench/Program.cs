@@ -17,6 +17,8 @@ if (args is ["help"])
         {Levels.Help}
           stages ROUNDS [--seed N]
             A player against the computer on every stage, each battle watched again: both must be one.
+          tour ROUNDS [--seed N]
+            The same in the whole game with its pictures and sounds: a minute or more a round.
           matches COUNT [--seed N]
             Matches between players on clients of their own, which must agree at every sync point.
           screens COUNT [--seed N]
@@ -34,7 +36,8 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
         case "battles": return Battles.Run(count, seed);
         case "balance": return Balance.Run(count, seed);
         case "levels": return Levels.Run(count, seed);
-        case "stages": return StageBattles.Run(count, seed);
+        case "stages": return StageBattles.Run(count, seed, screens: 0);
+        case "tour": return StageBattles.Run(count, seed, screens: 1);
         case "matches": return Matches.Run(count, seed, screens: 0);
         case "screens": return Matches.Run(count, seed, screens: 1);
     }
