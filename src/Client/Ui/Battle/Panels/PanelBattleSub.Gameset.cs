@@ -55,6 +55,7 @@ public sealed partial class PanelBattleSub
             Leave(GameGlobal.Instance.SwitchLobby);
             yield break;
         }
+        btnReplay.Active = ManagerReplay.Instance.ReplayData is { Length: > 0 };
         btnNextBattle.Active = CanPlayAgain();
         gridBtn.Reposition();
         btnNext.Get<Collider>()!.Enabled = false;
