@@ -81,7 +81,9 @@ public sealed class SkillFxTests : IDisposable
         // The first cast's flight and its end would fall into this time.
         Assert.Same(copy, Assert.Single(Copies()));
         Assert.Equal((places[1].X, second), (copy.Position.X, first + 1));
-        Run(0.6);
+        SkillFx.ReleaseToPool(first, copy);
+        Assert.Single(Copies());
+        SkillFx.ForceReleaseToPool(copy);
         Assert.Empty(Copies());
     }
 
