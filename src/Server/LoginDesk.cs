@@ -241,7 +241,8 @@ public sealed class LoginDesk
     private void StoreEntries(Player player, FlashAsyncResponse body)
     {
         var others = _realm.People.GetPreferences(player).ToDictionary(static entry => entry.Number, static entry => entry.Value.Length);
-        for (int left = body.ReadUInt16(); left > 0 && body.Left > 0; left--)
+        const int head = 6;
+        for (int left = body.ReadUInt16(); left > 0 && body.Left >= head; left--)
         {
             var number = body.ReadInt32();
             if (body.ReadBytes(body.ReadUInt16()) is not { } value)

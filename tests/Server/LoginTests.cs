@@ -109,6 +109,7 @@ public class LoginTests
         using var home = new TestRealm();
         var client = home.Enter("a");
         client.Tell(91, message => Entries(message.U16(0), (300, new byte[16384]), (301, new byte[16385]), (-1, [1])));
+        client.Tell(91, message => message.U16(0).U16(9).U8(7));
         var stored = client.Ask(91, message => Entries(message, (5, [1, 2]), (6, new byte[1025])));
         Assert.Equal(2, stored.ReadUInt16());
         Assert.Equal((5, 2), (stored.ReadInt32(), stored.ReadUInt16()));

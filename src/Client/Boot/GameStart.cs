@@ -48,5 +48,6 @@ public static class GameStart
         GameData.Instance.LoadDesignDataFromBundle(language);
         GameRuntime.OnGameDataLoad();
         StageManager.Instance.Reload();
+        ManagerNotice.Instance.Reload();
     }
 }

@@ -218,7 +218,8 @@ public sealed partial class NetReceiverGlobal
         var fights = ManagerReplay.Instance.MasterFight;
         if (fights.Count == 0)
             return;
-        for (var left = prt.ReadC_Int() / 2; left > 0 && prt.Left > 0; left--)
+        // A rest that is shorter than a number is never used up.
+        for (var left = prt.ReadC_Int() / 2; left > 0 && prt.Left >= sizeof(int); left--)
         {
             var index = prt.ReadC_Int();
             var views = prt.ReadC_Int();

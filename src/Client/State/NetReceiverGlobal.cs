@@ -25,6 +25,7 @@ public sealed partial class NetReceiverGlobal : NetReceiverBase
         initItems();
         initProgress();
         initMatch();
+        initNotes();
         initETC();
         initFightPass();
     }
@@ -45,6 +46,7 @@ public sealed partial class NetReceiverGlobal : NetReceiverBase
         SetNetCallbackFunc(Protocol.PRT_CROSS_PASS, ProcessPassInfo);
         SetNetCallbackFunc(Protocol.PRT_MAP_PASS, ProcessPassInfo);
         initPasses();
+        initValues();
     }
 
     private void initFightPass() => SetNetCallbackFunc(Protocol.PRT_FIGHT_PASS, ProcessFightPass);

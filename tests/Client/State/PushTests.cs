@@ -134,10 +134,43 @@ public sealed class PushTests : IDisposable
     public void Value_updates_go_on_behind_a_key_that_nobody_knows()
     {
         var seen = new List<int>();
-        _receiver.SetNetUp1CallbackFunc(80, (_, value) => seen.Add(value));
-        _receiver.SetNetUp1CallbackFunc(80, (_, _) => seen.Add(-1));
-        Push([1, 0, 0, 0, 0, 0, 2, 33, 9, 0, 0, 0, 80, 21, 0, 0, 0]);
+        _receiver.SetNetUp1CallbackFunc(77, (_, value) => seen.Add(value));
+        _receiver.SetNetUp1CallbackFunc(77, (_, _) => seen.Add(-1));
+        Push([1, 0, 0, 0, 0, 0, 2, 33, 9, 0, 0, 0, 77, 21, 0, 0, 0]);
         Assert.Equal([21], seen);
+
+        Push([2, 0, 0, 0, 0, 0, 2, 32, 255, 255, 255, 255, 0, 0, 0, 0, 83, 3, 0, 0, 0, 4, 0, 0, 0]);
+        var player = PlayerGlobal.Instance;
+        Assert.Equal((ulong.MaxValue, 3, 4), (player.exp, player.Rank_Result, player.Rank_Bonus_Result));
+    }
+
+    [Fact]
+    public void News_of_the_server_go_before_notices_that_return_at_their_pace()
+    {
+        NoticeDataPacket.Fill(
+            new NoticeGameData { id = 1, text = "once" },
+            new NoticeGameData { id = 2, text = "often", Frequency = 100 },
+            new NoticeGameData { id = 3, text = "later", StartTime = 500 });
+        var notices = ManagerNotice.Instance;
+        Push([34, 0, 1, 2, 0, 72, 105]);
+        var seen = new List<string>();
+        for (var second = 0; second < 700; second += 10)
+        {
+            if (notices.GetNextNotice() is { } text)
+                seen.Add($"{second} {text}");
+            _host.Step(10);
+        }
+        Assert.Equal(["0 Hi", "10 once", "70 often"], seen.Take(3));
+        Assert.Single(seen, static line => line.EndsWith("once", StringComparison.Ordinal));
+        Assert.Single(seen, static line => line.EndsWith("later", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Views_of_fights_end_with_their_message()
+    {
+        ManagerReplay.Instance.MasterFight = [new SingleReplay { MasterIndex = 9 }];
+        Push([2, 2, 255, 255, 255, 127, 3, 0, 0, 0, 10, 0, 0, 0, 9, 0, 0, 0, 20, 0, 0, 0, 7, 7, 7]);
+        Assert.Equal(20, ManagerReplay.Instance.MasterFight[0].Views);
     }
 
     /// <summary>Every message cut at every byte, and with the largest counts: no fault, no long loop, no mountain of records.</summary>
@@ -145,7 +178,7 @@ public sealed class PushTests : IDisposable
     public void Broken_messages_change_little_and_end_soon()
     {
         var random = new Random(3);
-        foreach (var id in new uint[] { 1, 2, 5, 6, 8, 33, 46, 66, 72, 73, 74, 75, 76, 77, 118, 366, 371, 372, 392, 484, 488, 489, 505, 506, 507, 510, 514 })
+        foreach (var id in new uint[] { 1, 2, 5, 6, 8, 33, 34, 46, 47, 66, 72, 73, 74, 75, 76, 77, 118, 366, 371, 372, 392, 401, 405, 421, 484, 488, 489, 505, 506, 507, 510, 514 })
         {
             for (var round = 0; round < 20; round++)
             {
