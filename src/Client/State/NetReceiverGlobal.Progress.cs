@@ -12,23 +12,6 @@ public sealed partial class NetReceiverGlobal
     {
         SetNetCallbackFunc(Protocol.PRT_STAGE, OnStageModule);
         SetNetCallbackFunc(Protocol.PRT_MATCH_MODULE, OnMatchModule);
-        SetNetCallbackFunc(Protocol.PRT_MISSION_NOTE, OnMissionNote);
-    }
-
-    private static void OnMissionNote(FlashResponseBase prt)
-    {
-        const int achievement = 6;
-        prt.ReadC_WORD();
-        var note = new MissionNoteParam { type = prt.ReadC_BYTE(), nID = prt.ReadC_Int() };
-        if (note.type == achievement)
-        {
-            (note.thenType, note.thenV1, note.thenV2, note.thenV3) = ReadFour();
-            (note.then2Type, note.then2V1, note.then2V2, note.then2V3) = ReadFour();
-            (note.then3Type, note.then3V1, note.then3V2, note.then3V3) = ReadFour();
-        }
-        SceneGlobal.Instance.ShowMissionNote(note);
-
-        (int, int, int, int) ReadFour() => (prt.ReadC_Int(), prt.ReadC_Int(), prt.ReadC_Int(), prt.ReadC_Int());
     }
 
     private static void OnStageModule(FlashResponseBase prt)
