@@ -42,7 +42,7 @@ public sealed class FightingPlayer : OnlinePlayer
     /// <summary>Something moves on its board: it doesn't wait for anybody.</summary>
     public bool IsBusy => In(() => _scene is { isReadyForRecv: false });
 
-    /// <summary>All units as they stood when this client's rules decided the battle, and the next number that it drew.</summary>
+    /// <summary>All units as they stood when the battle was decided and nothing moved any more, and the next number drawn.</summary>
     public string Outcome { get; private set; } = "";
 
     public override void Step(double seconds)
@@ -52,7 +52,7 @@ public sealed class FightingPlayer : OnlinePlayer
             return;
         using var scope = Host.Enter();
         _scene.StepAlone();
-        if (Outcome.Length == 0 && _scene.CurBattleResult >= 0)
+        if (Outcome.Length == 0 && _scene is { CurBattleResult: >= 0, isGameResult: true })
             Outcome = Describe(_scene);
     }
 
