@@ -32,6 +32,22 @@ public sealed class CameraTests
         Assert.True(Vector3.Distance(camera.WorldToScreen(new Vector3(2, -1.5f, 1)), around.WorldToScreen(new Vector3(2, -1.5f, 1))) < 0.01f);
     }
 
+    [Fact]
+    public void What_lies_beside_a_narrow_picture_is_left_out()
+    {
+        var device = new HeadlessDevice { Width = 720, Height = 1280 };
+        using var host = new Host { Device = device };
+        using var scope = host.Enter();
+        var table = new SceneObject("table", new SceneObject("beside"));
+        table.Parent!.Add<WideWindow>();
+        host.Step(0.01);
+        Assert.False(table.Active);
+
+        (device.Width, device.Height) = (1280, 720);
+        host.Step(0.01);
+        Assert.True(table.Active);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
