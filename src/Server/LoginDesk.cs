@@ -124,6 +124,7 @@ public sealed class LoginDesk
         from.Send(StagePushes.All(_realm.Stages.OpenFirst(player)));
         from.Send(PlayerPushes.MatchRecord(player.State, _realm.Rules, _realm.Agenda.Seconds));
         from.Send(PlayerPushes.Gold(player.State));
+        from.Send(_realm.Matches.Demand());
         from.HeroesDue?.Cancel();
         from.HeroesDue = _realm.Agenda.In(HeroesAfter, () => SendHeroes(from));
         _realm.Stages.Abandon(player);

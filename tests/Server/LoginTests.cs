@@ -27,7 +27,7 @@ public class LoginTests
         client.Clear();
 
         client.EnterMap();
-        Assert.Equal([392, 371, 366, 505, 506, 507, 489, 76, 111], client.HeardIds);
+        Assert.Equal([392, 371, 366, 505, 506, 507, 489, 76, 111, 484], client.HeardIds);
         client.Clear();
         var stored = client.Ask(91, message => message.WriteUInt16(0));
         Assert.Equal(0, stored.ReadUInt16());

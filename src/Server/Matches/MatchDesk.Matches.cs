@@ -15,10 +15,23 @@ public sealed partial class MatchDesk
         room.State = ManagerMatch.MAP_STATE_LOOK;
         var (from, to) = _realm.Options.SearchTime;
         room.Limit = _realm.Agenda.In(from + (to - from) * _realm.Chance.NextDouble(), () => MeetComputer(room));
+        foreach (var _ in room.Seats)
+            _lately.Enqueue((_realm.Agenda.Now, MatchPushes.IsTeamFight(room.FightType)));
+        Tell(room, Demand());
         Tell(room, Describe(room));
         _searching.Add(room);
         if (FindOpponents(room.FightType) is { } rooms)
             Begin(rooms, new MatchSetUp(NewName(), room.FightType, room.Stage, _realm.Chance.Next()), isOneTeam: false);
+    }
+
+    /// <summary>How many searched for each kind within the last hour: clients tell from it how long a search may take.</summary>
+    public FlashBaseRequest Demand()
+    {
+        const double hour = 3600;
+        while (_lately.TryPeek(out var first) && first.At < _realm.Agenda.Now - hour)
+            _lately.Dequeue();
+        var forTeams = _lately.Count(static search => search.IsForTeam);
+        return new FlashBaseRequest(Protocol.PRT_UPDATE_ONLINE_DATE).I32(_lately.Count - forTeams).I32(forTeams);
     }
 
     /// <summary>Rooms that fill both teams, those of the first team in front; null when there aren't enough.</summary>

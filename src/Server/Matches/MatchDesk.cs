@@ -51,6 +51,7 @@ public sealed partial class MatchDesk
 
     private readonly Realm _realm;
     private readonly List<Room> _searching = [];
+    private readonly Queue<(double At, bool IsForTeam)> _lately = new();
     private readonly HashSet<Battle> _battles = [];
     private int _lastBattle;
 
