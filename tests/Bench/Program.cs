@@ -65,6 +65,7 @@ report.Tables();
 report.Steps();
 report.Tasks();
 report.Battles();
+report.ThreatMaps();
 try
 {
     using var window = new Window("Benchmark", Path.GetTempPath());

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Raylib_cs;
+using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Desktop;
@@ -95,6 +96,39 @@ internal sealed class Report
         var (middle, worst) = (Middle(thoughts), thoughts.Max());
         Line("A computer player's decision", $"{middle:0.000} ms in the middle, {worst:0.000} ms at worst", middle < 0.3 && worst < 2);
         Line("Whole battles", $"{rate:N0} half-turns a second", rate >= 2000);
+    }
+
+    /// <summary>What a step of a unit costs on a crowded board: heroes and minions of both sides weigh what they could do to each cell.</summary>
+    public void ThreatMaps()
+    {
+        const int crowd = 30;
+        Log.Output = static _ => { };
+        var skins = Bench.Battles.Skins();
+        using var battle = new BattleRun(new Pairing(skins[0], skins[1], 1));
+        for (var i = 0; i < 100; i++)
+            battle.Step();
+        var board = battle.Scene.chessFactory;
+        for (var cell = 0; board.CharList.Count < crowd && cell < MapVector.MAP_WIDTH * MapVector.MAP_HEIGHT; cell++)
+        {
+            var pos = new MapVector(cell % MapVector.MAP_WIDTH, cell / MapVector.MAP_WIDTH);
+            if (board.GetCharObjsByPos(pos).Count == 0)
+                board.CreateComObject(board.CharList[cell % 6].dataID, pos, 1 + cell % 2, null);
+        }
+        foreach (var unit in board.CharList)
+            unit.ForceUpdateCharAbility();
+
+        var (worst, sum) = (0.0, 0.0);
+        foreach (var unit in board.CharList)
+        {
+            var least = Enumerable.Range(0, 200).Min(_ =>
+            {
+                var start = Stopwatch.GetTimestamp();
+                unit.CacuAttackTable();
+                return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            });
+            (worst, sum) = (Math.Max(worst, least), sum + least);
+        }
+        Line($"Threat maps among {board.CharList.Count} units", $"{sum / board.CharList.Count:0.0000} ms a rebuild, {worst:0.0000} ms at worst", worst < 0.3);
     }
 
     /// <summary>The engine's whole frame against a loop that only sends and draws the same corners, turn and turn about.</summary>
