@@ -52,6 +52,9 @@ public sealed class HPHandler : Component, IHPHandler
             return;
         var (width, height) = (hpRoot.Width, hpRoot.Height);
         hpRoot.Object.GetOrAdd<Anchor>().Set(target, -(width / 2), 0, (int)((volume - 0.5f) * width), height);
+        var wider = (volume - 1) * width;
+        shieldBar.SetSize(shieldBar.Width + wider, shieldBar.Height);
+        hpBar?.SetSize(hpBar.Width + wider, hpBar.Height);
     }
 
     public void SetActive(bool active) => Object.Active = active;
