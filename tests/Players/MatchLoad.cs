@@ -161,7 +161,7 @@ public static class MatchLoad
             var start = 0;
             while (_length - start > FlashSocketImp.HeaderLength)
             {
-                var payload = BinaryPrimitives.ReadUInt16LittleEndian(_buffer.AsSpan(start)) ^ FlashSocketImp.PACKET_SIZE_MAGIC;
+                var payload = FlashSocketImp.LengthOf(_buffer.AsSpan(start));
                 if (_length - start < payload + FlashSocketImp.HeaderLength)
                     break;
                 var message = _buffer.AsSpan(start + FlashSocketImp.HeaderLength, payload).ToArray();
@@ -180,9 +180,7 @@ public static class MatchLoad
             var frame = new byte[length + FlashSocketImp.HeaderLength];
             _ = stream.Read(frame, FlashSocketImp.HeaderLength - 1, length + 1);
             stream.AdvanceKey();
-            BinaryPrimitives.WriteUInt16LittleEndian(frame, (ushort)(length ^ FlashSocketImp.PACKET_SIZE_MAGIC));
-            frame[2] = (byte)(frame[FlashSocketImp.HeaderLength] ^ length);
-            frame[3] ^= (byte)length;
+            FlashSocketImp.Seal(frame);
             await _socket.SendAsync(frame);
         }
     }

@@ -50,6 +50,22 @@ public sealed class FlashSocketImp : IDisposable
         set => _curRecvTimeout = EarlierDeadline(_curRecvTimeout, _recvTimeout = value);
     }
 
+    /// <summary>Completes the header of a frame that holds its flag byte and its payload.</summary>
+    public static void Seal(Span<byte> frame)
+    {
+        var payload = frame.Length - HeaderLength;
+        BinaryPrimitives.WriteUInt16LittleEndian(frame, (ushort)(payload ^ PACKET_SIZE_MAGIC));
+        frame[2] = (byte)(frame[HeaderLength] ^ payload);
+        frame[3] ^= (byte)payload;
+    }
+
+    /// <summary>Whether bytes begin a frame of this kind; the header and one more byte must be there.</summary>
+    public static bool IsSealed(ReadOnlySpan<byte> bytes) =>
+        LengthOf(bytes) is > 0 and <= MaxPayload and var payload && bytes[HeaderLength] == (byte)(bytes[2] ^ payload);
+
+    /// <summary>Length of the payload of the frame that begins here.</summary>
+    public static int LengthOf(ReadOnlySpan<byte> bytes) => BinaryPrimitives.ReadUInt16LittleEndian(bytes) ^ PACKET_SIZE_MAGIC;
+
     public void Close() => _InternalClose();
 
     public void Dispose() => _InternalClose();
@@ -176,10 +192,8 @@ public sealed class FlashSocketImp : IDisposable
     private void FillFrame(Stream stream, int payload)
     {
         _ = stream.Read(_sendBuffer, HeaderLength - 1, payload + 1);
-        BinaryPrimitives.WriteUInt16LittleEndian(_sendBuffer, (ushort)(payload ^ PACKET_SIZE_MAGIC));
-        _sendBuffer[2] = (byte)(_sendBuffer[HeaderLength] ^ payload);
-        _sendBuffer[3] ^= (byte)payload;
         _sendBufferLen = payload + HeaderLength;
+        Seal(_sendBuffer.AsSpan(0, _sendBufferLen));
     }
 
     private enum FrameState
@@ -189,16 +203,15 @@ public sealed class FlashSocketImp : IDisposable
         Broken,
     }
 
-    private int PayloadLength => BinaryPrimitives.ReadUInt16LittleEndian(_recvBuffer) ^ PACKET_SIZE_MAGIC;
+    private int PayloadLength => LengthOf(_recvBuffer);
 
     private FrameState LookForFrame()
     {
         if (_recvBufferLen <= HeaderLength)
             return FrameState.Partial;
-        var payload = PayloadLength;
-        if (payload is 0 or > MaxPayload || _recvBuffer[HeaderLength] != (byte)(_recvBuffer[2] ^ payload))
+        if (!IsSealed(_recvBuffer))
             return FrameState.Broken;
-        return _recvBufferLen >= payload + HeaderLength ? FrameState.Complete : FrameState.Partial;
+        return _recvBufferLen >= PayloadLength + HeaderLength ? FrameState.Complete : FrameState.Partial;
     }
 
     private void DeliverFrame(Stream stream)

@@ -1,5 +1,4 @@
 using System.Buffers;
-using System.Buffers.Binary;
 using Runemarch.Client.Net;
 
 namespace Runemarch.Server.Wires;
@@ -25,9 +24,9 @@ public sealed class FrameReader(byte[] key) : IDisposable
         while (_length - start > FlashSocketImp.HeaderLength)
         {
             var frame = _buffer.AsSpan(start, _length - start);
-            var payload = BinaryPrimitives.ReadUInt16LittleEndian(frame) ^ FlashSocketImp.PACKET_SIZE_MAGIC;
-            if (payload is 0 or > FlashSocketImp.MaxPayload || frame[FlashSocketImp.HeaderLength] != (byte)(frame[2] ^ payload))
+            if (!FlashSocketImp.IsSealed(frame))
                 return false;
+            var payload = FlashSocketImp.LengthOf(frame);
             needed = payload + FlashSocketImp.HeaderLength;
             if (frame.Length < needed)
                 break;

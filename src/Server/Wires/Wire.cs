@@ -183,11 +183,12 @@ public sealed class Wire : IWire
 
     private static void WriteFrame(ArrayBufferWriter<byte> to, ReadOnlySpan<byte> payload)
     {
-        var frame = to.GetSpan(payload.Length + FlashSocketImp.HeaderLength);
-        BinaryPrimitives.WriteUInt16LittleEndian(frame, (ushort)(payload.Length ^ FlashSocketImp.PACKET_SIZE_MAGIC));
-        frame[2] = (byte)(payload[0] ^ payload.Length);
-        frame[3] = (byte)payload.Length;
+        const int plain = 0;
+        var length = payload.Length + FlashSocketImp.HeaderLength;
+        var frame = to.GetSpan(length)[..length];
+        frame[FlashSocketImp.HeaderLength - 1] = plain;
         payload.CopyTo(frame[FlashSocketImp.HeaderLength..]);
-        to.Advance(payload.Length + FlashSocketImp.HeaderLength);
+        FlashSocketImp.Seal(frame);
+        to.Advance(length);
     }
 }
