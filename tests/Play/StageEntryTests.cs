@@ -24,6 +24,31 @@ public sealed class StageEntryTests : IDisposable
     public void Whoever_may_not_enter_a_stage_hears_why(int stage, int hero, int fightType, int text)
     {
         const int nothing = -1;
+        Enter(stage, hero, fightType, energy: stage == 4011 ? 2 : 100);
+
+        Assert.Equal(text > 0, game.Shows("Panel_Msgbox"));
+        Assert.Equal(text == 0, game.In(static () => NetManager.Instance.IsBlocking));
+        if (text > 0)
+            Assert.Contains(game.In(() => GameData.GetCommonString(text, GameData.GetRewardName(GameDef.REWARD_TYPE_HERO, hero))), game.Read());
+        if (text is > 0 or nothing)
+            Assert.Equal(0, game.In(static () => ManagerMatch.Instance.PlayerList.Count));
+    }
+
+    [Theory]
+    [InlineData(GameDef.REWARD_TYPE_CRAFTING)]
+    [InlineData(GameDef.REWARD_TYPE_UPGRADE_STONE)]
+    [InlineData(GameDef.REWARD_TYPE_MONEY)]
+    [InlineData(GameDef.REWARD_TYPE_GOLD)]
+    public void A_stage_may_cost_something(int kind)
+    {
+        game.In(() => (StageManager.Instance.GetItem(3)!.CostType, StageManager.Instance.GetItem(3)!.CostNum) = (kind, 5));
+        Enter(3, 1, ManagerMatch.FIGHT_1V1_AI, energy: 100);
+        Assert.Contains(game.In(() => GameData.GetCommonString(1, GameData.GetRewardName(kind, 0))), game.Read());
+        Assert.False(game.In(static () => NetManager.Instance.IsBlocking));
+    }
+
+    private void Enter(int stage, int hero, int fightType, int energy)
+    {
         game.Step(2);
         game.In(() =>
         {
@@ -32,16 +57,9 @@ public sealed class StageEntryTests : IDisposable
                 stages.SetStageOpen(id, true);
             (stages.MaxDailyStageTime, stages.DailyCompleteTime) = (3, 3);
             ManagerHero.Instance.GetItem(1)!.isBought = true;
-            PlayerGlobal.Instance.MaxEnergy = stage == 4011 ? 2 : 100;
+            PlayerGlobal.Instance.MaxEnergy = energy;
             SceneGlobal.Instance.CoroutineWorker.AddParalleledTask(stages.coRequestEnterStage(stage, [hero], [0], fightType, isReBattle: false));
         });
         game.Wait(1);
-
-        Assert.Equal(text > 0, game.Shows("Panel_Msgbox"));
-        Assert.Equal(text == 0, game.In(static () => NetManager.Instance.IsBlocking));
-        if (text > 0)
-            Assert.Contains(game.In(() => GameData.GetCommonString(text, GameData.GetRewardName(GameDef.REWARD_TYPE_HERO, hero))), game.Read());
-        if (text is > 0 or nothing)
-            Assert.Equal(0, game.In(static () => ManagerMatch.Instance.PlayerList.Count));
     }
 }
