@@ -29,7 +29,7 @@ internal static class Matches
     {
         // One against one, two against two, and with a computer beside each player.
         var (humans, computers) = (seed % 4) switch { 2 => (2, 0), 3 => (1, 1), _ => (1, 0) };
-        var plan = new MatchPlan(seed, humans, computers) { SleepRate = 0.02, SurrenderRate = 0.005, Screens = screens };
+        var plan = new MatchPlan(seed, humans, computers) { SleepRate = 0.02, SurrenderRate = 0.005, Screens = screens, MischiefRate = seed % 5 == 0 ? 0.05 : 0 };
         using var match = new LockstepMatch(plan, breakRate: seed % 2 * 0.01);
         var ended = match.Play();
         var fault = match.FindDifference();

@@ -48,6 +48,8 @@ public sealed class ScriptedPlayer : OnlinePlayer, IRelayBattle
 
     public uint MyPlayerID => Id;
 
+    public bool MayAct(uint playerID, int turn) => true;
+
     public IRelayPlayer? GetPlayer(uint playerID) => _participants.GetValueOrDefault(playerID);
 
     public void ReceivePlayerSyncTurn(uint playerID, int turn, int draw)

@@ -27,6 +27,9 @@ public interface IRelayBattle
 
     IRelayPlayer? GetPlayer(uint playerID);
 
+    /// <summary>A command of that player, given at that position, may still take effect. The same on every client.</summary>
+    bool MayAct(uint playerID, int turn);
+
     /// <summary>A player has reached a sync point. The draw is 0 when the pass carried none.</summary>
     void ReceivePlayerSyncTurn(uint playerID, int turn, int draw);
 

@@ -230,11 +230,17 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
         while (Battle is not { isReadyForRecv: true } || (type != ProtocolFight.FIGHT_PASS_BATTLE_END && Battle.CurSyncTurnNumber < turn))
             yield return null;
         yield return null;
-        OnSvrNetEvent(id, type, prt);
+        if (!MovesUnits(type) || Battle!.MayAct(id, turn))
+            OnSvrNetEvent(id, type, prt);
+        else
+            Log.Warn("pass {0} of player {1} at {2} comes out of turn", type, id, turn);
         yield return null;
         if (Battle is { isNotMainPlayer: false } battle && id == battle.MyPlayerID)
             _responseSerial = sn;
     }
+
+    private static bool MovesUnits(uint type) => type is ProtocolFight.FIGHT_PASS_MOVE or ProtocolFight.FIGHT_PASS_SKILL_POS or ProtocolFight.FIGHT_PASS_SKILL_NEW
+        or ProtocolFight.FIGHT_PASS_BUY_WEAPON or ProtocolFight.FIGHT_PASS_ATTACK_NEW or ProtocolFight.FIGHT_PASS_THROW_WEAPON;
 
     /// <summary>A pass of a turn that is over counts, but changes nothing; only a sync report still does.</summary>
     private void TakeLate(uint id, ushort sn, uint type, FlashResponseBase prt)

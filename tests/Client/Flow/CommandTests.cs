@@ -102,7 +102,12 @@ public sealed class CommandTests : IDisposable
         Assert.Equal((12, Weapon, 0, Weapon, 21), (mine.storeWeapon.Length, mine.storeWeapon[0].weaponID, mine.storeWeapon[11].weaponID, mine.rentWeapon.weaponID, mine.equipRune[0]));
         Assert.Empty(ManagerMatch.Instance.PlayerHeroSetting);
 
-        Receive(ProtocolFight.FIGHT_PASS_HERO_SET, Me, [.. Word(mine.objID), 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0]);
+        // Once: in the middle of a battle it would heal.
+        byte[] nothing = [.. Word(mine.objID), 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0];
+        Receive(ProtocolFight.FIGHT_PASS_HERO_SET, Me, nothing);
+        Assert.Equal(11, mine.equipSkill[0]);
+        ManagerMatch.Instance.PlayerHeroSetting.Add(mine.objID);
+        Receive(ProtocolFight.FIGHT_PASS_HERO_SET, Me, nothing);
         Assert.Equal((0, 12, 0, 0), (mine.equipSkill[0], mine.storeWeapon.Length, mine.storeWeapon[0].weaponID, mine.equipRune[0]));
     }
 

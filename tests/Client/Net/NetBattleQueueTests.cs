@@ -209,6 +209,8 @@ public sealed class NetBattleQueueTests : IDisposable
 
         public uint MyPlayerID => Me;
 
+        public bool MayAct(uint playerID, int turn) => true;
+
         public IRelayPlayer? GetPlayer(uint playerID) => Players.GetValueOrDefault(playerID);
 
         public void ReceivePlayerSyncTurn(uint playerID, int turn, int draw) => Seen.Add($"{playerID} at {turn} drew {draw}");

@@ -37,6 +37,16 @@ public sealed class LockstepTests
     }
 
     [Fact]
+    public void Nonsense_of_one_client_parts_nobody()
+    {
+        for (var seed = 700; seed < 712; seed++)
+        {
+            using var match = new LockstepMatch(new MatchPlan(seed, seed % 2 + 1) { MischiefRate = 0.05 });
+            PlayAlike(match, seed);
+        }
+    }
+
+    [Fact]
     public void A_client_that_draws_once_too_often_is_found_at_the_next_sync_point()
     {
         const int turn = 4;

@@ -28,7 +28,12 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IRevivalDesk, IBattleSc
         using var scope = _host.Enter();
         Scene = hasScreen ? EnterWithScreen() : EnterAlone();
         GameGlobal.Instance.Flow = this;
-        Hand = new ScriptedHand(Scene, _chance.Next()) { SleepRate = plan.SleepRate, SurrenderRate = plan.SurrenderRate };
+        Hand = new ScriptedHand(Scene, _chance.Next())
+        {
+            SleepRate = plan.SleepRate,
+            SurrenderRate = plan.SurrenderRate,
+            MischiefRate = me == plan.Players.First() ? plan.MischiefRate : 0,
+        };
     }
 
     public bool HasScreen { get; }

@@ -57,6 +57,9 @@ public sealed class MatchPlan
 
     public double SurrenderRate { get; init; }
 
+    /// <summary>The first player's program is not an honest one.</summary>
+    public double MischiefRate { get; init; }
+
     public int[] Weapons { get; }
 
     public int[] Runes { get; }

@@ -1,6 +1,7 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
+using Runemarch.Client.Net;
 
 namespace Runemarch.Tests.Play;
 
@@ -28,9 +29,14 @@ public sealed class ScriptedHand(SceneBattle scene, int seed)
     /// <summary>How often the player lets the turn's time run out.</summary>
     public double SleepRate { get; init; }
 
+    /// <summary>How often the player's program sends what no honest one would.</summary>
+    public double MischiefRate { get; init; }
+
     /// <summary>Called once a frame.</summary>
     public void Act()
     {
+        if (MischiefRate > 0 && scene.isGamePlaying && scene.isReadyForControl && _chance.NextDouble() < MischiefRate)
+            SendNonsense();
         var battle = BattleGlobal.Instance;
         if (_chance.Next(60) == 0)
             scene.onMap(AnyCell(), LongPress);
@@ -88,6 +94,27 @@ public sealed class ScriptedHand(SceneBattle scene, int seed)
                 Walk(hero);
                 break;
         }
+    }
+
+    /// <summary>Commands in their form, but for any unit, place and thing.</summary>
+    private void SendNonsense()
+    {
+        uint[] types =
+        [
+            ProtocolFight.FIGHT_PASS_HERO_SET, ProtocolFight.FIGHT_PASS_AI_THINK, ProtocolFight.FIGHT_PASS_MOVE, ProtocolFight.FIGHT_PASS_VOID,
+            ProtocolFight.FIGHT_PASS_SKILL_POS, ProtocolFight.FIGHT_PASS_BUY_WEAPON, ProtocolFight.FIGHT_PASS_ATTACK_NEW,
+            ProtocolFight.FIGHT_PASS_THROW_WEAPON, ProtocolFight.FIGHT_PASS_SKILL_NEW, ProtocolFight.FIGHT_PASS_PLAYER_STATE, 99,
+        ];
+        var type = types[_chance.Next(types.Length)];
+        var pass = NetBattleQueue.Instance.MakeFightPassRequest(type);
+        var unit = _chance.Next(3) == 0 ? Any(scene.chessFactory.CharList) : scene.CurrentPlayer;
+        pass.WriteUInt16(unit?.objID ?? 0);
+        if (type == ProtocolFight.FIGHT_PASS_SKILL_POS)
+            pass.WriteInt32(unit?.GetOwnSkill(_chance.Next(CharObject.SKILL_SLOTS))?.skillID ?? _chance.Next());
+        for (var left = _chance.Next(24); left > 0; left--)
+            pass.WriteUInt8(_chance.Next(8) == 0 ? _chance.Next(256) : _chance.Next(5));
+        NetBattleQueue.Instance.AddSendQueue(pass);
+        Commands++;
     }
 
     private void Walk(CharObject hero)

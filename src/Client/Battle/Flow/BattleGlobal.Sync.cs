@@ -10,7 +10,7 @@ namespace Runemarch.Client.Battle.Flow;
 public sealed partial class BattleGlobal
 {
     private const int Resulted = 0xFFFF;
-    private const int StepsOfATurn = 8;
+    internal const int StepsOfATurn = 8;
 
     /// <summary>The position in the battle that commands and sync points are stamped with.</summary>
     public int CurSyncTurnNumber => IsEventResulted ? Resulted : CurSubTurnNumber * StepsOfATurn + SyncStep(SceneBattle.Instance?.CurBattleState ?? 0);

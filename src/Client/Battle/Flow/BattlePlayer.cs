@@ -30,6 +30,9 @@ public sealed class BattlePlayer(uint playerID, uint npcID, string name, int sco
     /// <summary>The highest sync turn that this participant has reported.</summary>
     public int syncTurn = -1;
 
+    /// <summary>The last half-turn that the server ended for this participant: what still comes for it is void.</summary>
+    public int closedTurn = -1;
+
     /// <summary>The draw that came with its last full report.</summary>
     public int syncSeed = -1;
 
@@ -83,6 +86,7 @@ public sealed class BattlePlayer(uint playerID, uint npcID, string name, int sco
     {
         syncTurn = -1;
         syncSeed = -1;
+        closedTurn = -1;
         syncSerial = 1;
         syncState = SYNC_STATE_C_ROPEBURN;
     }

@@ -32,6 +32,23 @@ public sealed class BattleRelay : IRelayBattle
 
     public IRelayPlayer? GetPlayer(uint playerID) => BattleGlobal.Instance.GetBattlePlayer(playerID, 0);
 
+    /// <summary>
+    /// In a match units are moved in the heroes' phase alone: at any other place a command would meet each client at another
+    /// moment. With a partner still at it, one may go shopping after the end of the own turn.
+    /// </summary>
+    public bool MayAct(uint playerID, int turn)
+    {
+        const int heroes = 2;
+        var match = ManagerMatch.Instance;
+        if (match.isSinglePlayer || match.isTutorial)
+            return true;
+        var halfTurn = turn / BattleGlobal.StepsOfATurn;
+        if (turn % BattleGlobal.StepsOfATurn != heroes || BattleGlobal.Instance.GetBattlePlayer(playerID, 0) is not { } player || player.closedTurn >= halfTurn)
+            return false;
+        var team = BattleGlobal.Instance.GetBattleTeam(halfTurn % 2 == 1 ? 1 : 2);
+        return !player.isSyncTurn(team?.GetRealPlayerCount() > 1 ? turn + 1 : turn);
+    }
+
     public void ReceivePlayerSyncTurn(uint playerID, int turn, int draw) => Scene.ReceivePlayerSyncTurn(playerID, turn, draw);
 
     public void ReceiveChat(uint playerID, int stringID, int objID) => Scene.ReceiveChat(playerID, stringID, objID);
@@ -64,8 +81,15 @@ public sealed class BattleRelay : IRelayBattle
         var rented = (int)prt.ReadC_DWORD();
         prt.ReadC_DWORD();
         var runes = ReadIds(prt, CharObject.EQUIP_RUNES);
-        if (Scene.chessFactory.GetObjectByID(hero) is null || IsAllowed(playerID, hero))
+        if (Scene.chessFactory.GetObjectByID(hero) is null || (IsAwaited(hero) && IsAllowed(playerID, hero)))
             Scene.ReceiveHeroInfo(hero, skills, weapons, runes, rented);
+    }
+
+    /// <summary>In a match everybody equips a hero once: it would come out of the middle of a battle healed.</summary>
+    private static bool IsAwaited(int hero)
+    {
+        var match = ManagerMatch.Instance;
+        return match.isSinglePlayer || match.PlayerHeroSetting.Contains(hero);
     }
 
     private static void OnMove(uint playerID, FlashResponseBase prt)
@@ -129,8 +153,11 @@ public sealed class BattleRelay : IRelayBattle
         var player = BattleGlobal.Instance.GetBattlePlayer(prt.ReadC_DWORD(), 0);
         var sets = prt.ReadC_BYTE() != 0;
         var bits = prt.ReadC_Int();
-        if (player is not null)
-            player.syncState = sets ? player.syncState | bits : player.syncState & ~bits;
+        if (player is null)
+            return;
+        player.syncState = sets ? player.syncState | bits : player.syncState & ~bits;
+        if (player.isServerSyncTurn())
+            player.closedTurn = BattleGlobal.Instance.CurSubTurnNumber;
     }
 
     private static bool IsAllowed(uint playerID, int objID)
