@@ -54,7 +54,7 @@ public sealed class BattlePlayerHandler : Component
     public PYXUIPlaysound se = null!;
     public AnimationReference animRef = new();
 
-    private readonly Dictionary<SceneObject, (Vector3 Place, Vector3 Scale)> home = [];
+    private Entrance? entrance;
     private int _playerID;
 
     public int GetPlayerID() => _playerID;
@@ -81,7 +81,7 @@ public sealed class BattlePlayerHandler : Component
 
     public IEnumerator coPlayAnimation(bool win, float delay, SceneObject Obj)
     {
-        GoHome();
+        var parts = GoHome();
         foreach (var part in (ReadOnlySpan<SceneObject>)[animRef.pname, animRef.line0, animRef.line1, animRef.herob, animRef.spdatabar.Object])
             part.LocalPosition = part.LocalPosition with { X = Outside };
         if (win)
@@ -99,24 +99,24 @@ public sealed class BattlePlayerHandler : Component
             fx.Active = true;
             se.Play();
         }
-        SlideIn(animRef.pname, 0.2f, 0);
-        SlideIn(animRef.line0, 0.2f, 0.1f);
-        SlideIn(animRef.line1, 0.2f, 0.1f);
-        SlideIn(animRef.herob, 0.4f, 0.2f);
+        parts.SlideIn(animRef.pname, 0.2f, 0);
+        parts.SlideIn(animRef.line0, 0.2f, 0.1f);
+        parts.SlideIn(animRef.line1, 0.2f, 0.1f);
+        parts.SlideIn(animRef.herob, 0.4f, 0.2f);
         TweenAlpha(animRef.spritehero, 1, 0.5f, 0.1f);
-        SlideIn(animRef.spdatabar.Object, 0.4f, 0.3f);
+        parts.SlideIn(animRef.spdatabar.Object, 0.4f, 0.3f);
         TweenAlpha(animRef.spdatabar, 1, 0.5f, 0.15f);
         if (win)
-            Grow(animRef.spritehero.Object, 0.4f, 0.2f, Ease.OutQuint);
+            parts.Grow(animRef.spritehero.Object, 0.4f, 0.2f, Ease.OutQuint);
         for (var i = 0; i < animRef.weapons.Length; i++)
         {
             if (animRef.weapons[i].ActiveInHierarchy)
-                Grow(animRef.weapons[i], 0.15f, 0.5f + 0.05f * i, Ease.OutBack);
+                parts.Grow(animRef.weapons[i], 0.15f, 0.5f + 0.05f * i, Ease.OutBack);
         }
         TweenAlpha(animRef.lbpname, 1, 0.2f, 0.1f);
         Label[] numbers = [animRef.dmg, animRef.hurt, animRef.kill, animRef.gold];
         for (var i = 0; i < numbers.Length; i++)
-            NumberLabelAnimation(win, numbers[i], home[numbers[i].Object].Scale, 0.25f * (i + 1));
+            NumberLabelAnimation(win, numbers[i], parts.ScaleOf(numbers[i].Object), 0.25f * (i + 1));
         yield return new PyxWaitForSeconds(1.5f);
         yield return null;
     }
@@ -132,7 +132,7 @@ public sealed class BattlePlayerHandler : Component
     }
 
     public void TweenAlpha(Widget widget, float value, float duration, float delay) =>
-        Object.Host!.Tweens.Value(widget, () => widget.Alpha, v => widget.Alpha = v, value, duration, TweenKind.Alpha).SetDelay(delay);
+        Entrance.Fade(widget, value, duration, delay);
 
     /// <summary>Counts from nothing to the number that the label shows.</summary>
     public void TweenNumber(Label label, float duration, float delay)
@@ -186,39 +186,16 @@ public sealed class BattlePlayerHandler : Component
         }
     }
 
-    /// <summary>Once, before the first entrance: one that was stopped half way must not become the next one's home.</summary>
-    private void NoteHome()
+    private Entrance GoHome()
     {
-        SceneObject[] parts =
-        [
-            animRef.pname, animRef.line0, animRef.line1, animRef.herob, animRef.spritehero.Object, animRef.spdatabar.Object,
-            animRef.dmg.Object, animRef.hurt.Object, animRef.kill.Object, animRef.gold.Object, .. animRef.weapons,
-        ];
-        foreach (var part in parts)
-            home[part] = (part.LocalPosition, part.LocalScale);
+        entrance ??= new Entrance(
+            [
+                animRef.pname, animRef.line0, animRef.line1, animRef.herob, animRef.spritehero.Object, animRef.spdatabar.Object,
+                animRef.dmg.Object, animRef.hurt.Object, animRef.kill.Object, animRef.gold.Object,
+            ],
+            [animRef.spdatabar, animRef.spritehero, animRef.lbpname, animRef.dmg, animRef.hurt, animRef.kill, animRef.gold],
+            animRef.weapons);
+        entrance.GoHome();
+        return entrance;
     }
-
-    private void GoHome()
-    {
-        if (home.Count == 0)
-            NoteHome();
-        var tweens = Object.Host!.Tweens;
-        foreach (var (part, (place, scale)) in home)
-        {
-            tweens.Stop(part);
-            // A grid places the weapons.
-            part.LocalPosition = animRef.weapons.Contains(part) ? part.LocalPosition : place;
-            part.LocalScale = scale;
-        }
-        foreach (var widget in (ReadOnlySpan<Widget>)[animRef.spdatabar, animRef.spritehero, animRef.lbpname, animRef.dmg, animRef.hurt, animRef.kill, animRef.gold])
-        {
-            tweens.Stop(widget);
-            widget.Alpha = 1;
-        }
-    }
-
-    private void SlideIn(SceneObject part, float seconds, float delay) =>
-        part.MoveLocalTo(0, home[part].Place.X, seconds).SetEase(Ease.OutQuint).SetDelay(delay);
-
-    private void Grow(SceneObject part, float seconds, float delay, Ease ease) => part.ScaleTo(home[part].Scale, seconds).SetEase(ease).SetDelay(delay);
 }

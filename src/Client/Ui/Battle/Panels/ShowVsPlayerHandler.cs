@@ -49,7 +49,7 @@ public sealed class ShowVsPlayerHandler : Component
     public PYXUIPlaysound? seSlideIn;
     public AnimationReference animRef = new();
 
-    private readonly Dictionary<SceneObject, (Vector3 Place, Vector3 Scale)> home = [];
+    private Entrance? entrance;
 
     public void SetInfo(MatchPlayer player, bool isHide)
     {
@@ -90,7 +90,7 @@ public sealed class ShowVsPlayerHandler : Component
     public IEnumerator coPlayAnimation(float delay, SceneObject Obj, bool isComeFromLeft, bool isPanelShowVs)
     {
         var side = isComeFromLeft ? 1 : -1;
-        GoHome();
+        var parts = GoHome();
         SetOut(animRef.pname, side);
         SetOut(animRef.herob, side);
         if (isPanelShowVs)
@@ -106,12 +106,12 @@ public sealed class ShowVsPlayerHandler : Component
 
         Obj.Active = true;
         seSlideIn?.Play();
-        SlideIn(animRef.pname, 0);
-        SlideIn(animRef.herob, 0.2f);
+        parts.SlideIn(animRef.pname, SlideSeconds, 0);
+        parts.SlideIn(animRef.herob, SlideSeconds, 0.2f);
         if (isPanelShowVs)
         {
-            SlideIn(animRef.line0, 0.1f);
-            SlideIn(animRef.line1, 0.1f);
+            parts.SlideIn(animRef.line0, SlideSeconds, 0.1f);
+            parts.SlideIn(animRef.line1, SlideSeconds, 0.1f);
         }
         else if (animRef.heoChageShow is { } placeholder)
         {
@@ -119,51 +119,25 @@ public sealed class ShowVsPlayerHandler : Component
         }
         TweenAlpha(animRef.spritehero, 1, 0.5f, 0.1f);
         if (animRef.RankGrade is { ActiveInHierarchy: true } shown)
-            shown.ScaleTo(home[shown].Scale, 0.15f).SetEase(Ease.OutBack).SetDelay(0.5f);
+            parts.Grow(shown, 0.15f, 0.5f, Ease.OutBack);
         TweenAlpha(animRef.lbpname, 1, 0.2f, 0.1f);
         TweenAlpha(animRef.lbGuildName, 1, 0.2f, 0.5f);
         yield return new PyxWaitForSeconds(1.5f);
         yield return null;
     }
 
-    public void TweenAlpha(Widget widget, float value, float duration, float delay)
-    {
-        var tween = Object.Host!.Tweens.Value(widget, () => widget.Alpha, v => widget.Alpha = v, value, duration, TweenKind.Alpha);
-        if (delay > 0)
-            tween.SetDelay(delay);
-    }
+    public void TweenAlpha(Widget widget, float value, float duration, float delay) => Entrance.Fade(widget, value, duration, delay);
 
-    /// <summary>Once, before the first entrance: one that was stopped half way must not become the next one's home.</summary>
-    private void NoteHome()
+    private Entrance GoHome()
     {
-        foreach (var part in (ReadOnlySpan<SceneObject?>)[animRef.pname, animRef.line0, animRef.line1, animRef.herob, animRef.heoChageShow, animRef.RankGrade])
-        {
-            if (part is not null)
-                home[part] = (part.LocalPosition, part.LocalScale);
-        }
-    }
-
-    private void GoHome()
-    {
-        if (home.Count == 0)
-            NoteHome();
-        var tweens = Object.Host!.Tweens;
-        foreach (var (part, (place, scale)) in home)
-        {
-            tweens.Stop(part);
-            (part.LocalPosition, part.LocalScale) = (place, scale);
-        }
-        foreach (var widget in (ReadOnlySpan<Widget>)[animRef.spritehero, animRef.lbpname, animRef.lbGuildName])
-        {
-            tweens.Stop(widget);
-            widget.Alpha = 1;
-        }
+        entrance ??= new Entrance(
+            [animRef.pname, animRef.line0, animRef.line1, animRef.herob, animRef.heoChageShow, animRef.RankGrade],
+            [animRef.spritehero, animRef.lbpname, animRef.lbGuildName]);
+        entrance.GoHome();
+        return entrance;
     }
 
     private static void SetOut(SceneObject part, int side) => part.LocalPosition = part.LocalPosition with { X = -Outside * side };
-
-    private void SlideIn(SceneObject part, float delay) =>
-        part.MoveLocalTo(0, home[part].Place.X, SlideSeconds).SetEase(Ease.OutQuint).SetDelay(delay);
 
     private void ShowGrade(int grade)
     {
