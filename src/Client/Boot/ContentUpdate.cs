@@ -41,9 +41,9 @@ internal sealed class ContentUpdate(PyxCoroutineExecuter worker, Action<string> 
         var address = VynGlobal.Instance.patchServerUrl;
         if (address.Length == 0)
             yield break;
-        var device = Host.Current;
-        device.Device.KeepAwake = true;
-        device.TargetFrameRate = 2 * UsualFrameRate;
+        var game = Host.Current;
+        game.Device.KeepAwake = true;
+        game.TargetFrameRate = 2 * UsualFrameRate;
         for (var attempt = 0; attempt <= Retries; attempt++)
         {
             outcome = Outcome.Broken;
@@ -51,8 +51,8 @@ internal sealed class ContentUpdate(PyxCoroutineExecuter worker, Action<string> 
             if (outcome != Outcome.Broken)
                 break;
         }
-        device.TargetFrameRate = UsualFrameRate;
-        device.Device.KeepAwake = false;
+        game.TargetFrameRate = UsualFrameRate;
+        game.Device.KeepAwake = false;
         if (IsCurrent)
             GameStart.LoadTables();
     }

@@ -14,7 +14,7 @@ public static class ColorConversions
     {
         (r, g, b) = (r / 255, g / 255, b / 255);
         var (max, min) = (Math.Max(r, Math.Max(g, b)), Math.Min(r, Math.Min(g, b)));
-        var angle = 0f;
+        float angle;
         if (max == min)
             angle = 0;
         else if (r == max)

@@ -5,12 +5,11 @@ namespace Runemarch.Client.Framework;
 /// <summary>A failure with a number, and a text that belongs to the number.</summary>
 public abstract class ExceptionBase : Exception
 {
-    private readonly int _no;
     private readonly string _message = "";
 
     protected ExceptionBase(int no, params object?[] args)
     {
-        _no = no;
+        No = no;
         try
         {
             _message = ToMessage(no, args);
@@ -21,9 +20,9 @@ public abstract class ExceptionBase : Exception
         }
     }
 
-    public int No => _no;
+    public int No { get; }
 
-    public override string Message => $"(0x{_no:X4}) {_message}";
+    public override string Message => $"(0x{No:X4}) {_message}";
 
     public abstract string ToMessage(int no, params object?[] args);
 }

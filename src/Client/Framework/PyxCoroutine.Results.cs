@@ -21,10 +21,7 @@ public partial class PyxCoroutine
         if (routine.Current is not PyxReturnCoroutine result)
             return defValue;
         if (result.Value is T value)
-        {
             return value;
-        }
-
         return result.Value is null && !typeof(T).IsValueType ? default : defValue;
     }
 

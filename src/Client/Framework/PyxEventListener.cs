@@ -60,8 +60,6 @@ public sealed class PyxEventListener : Component, IInputEvents
         onDrag is not null || runDrag is not null || onDragStart is not null || runDragStart is not null ||
         onDragEnd is not null || runDragEnd is not null;
 
-    internal bool IsBound => _coWorker is not null;
-
     private bool Hears => _coWorker is { isDone: true };
 
     /// <summary>The object's listener; one is added when it has none.</summary>

@@ -6,7 +6,7 @@ namespace Runemarch.Client.Framework;
 /// <summary>The base of the routines without a generator function: nothing resets them.</summary>
 public abstract class PyxRoutine : IEnumerator
 {
-    public virtual object? Current => null;
+    public object? Current { get; protected internal set; }
 
     public abstract bool MoveNext();
 
@@ -16,7 +16,7 @@ public abstract class PyxRoutine : IEnumerator
 /// <summary>Ends the chain that meets it.</summary>
 public sealed class PyxBreakCoroutine : PyxRoutine
 {
-    public override object Current => this;
+    public PyxBreakCoroutine() => Current = this;
 
     public override bool MoveNext() => true;
 }
@@ -34,17 +34,13 @@ public sealed class PyxReturnCoroutine(object? value)
 }
 
 /// <summary>Several routines side by side. A chain that receives it waits for all of them, or for the first.</summary>
-public sealed class PyxParallelCoroutine(IEnumerator[] routines, bool waitAll) : IEnumerator
+public sealed class PyxParallelCoroutine(IEnumerator[] routines, bool waitAll) : PyxRoutine
 {
     public IEnumerator[] Routines { get; } = routines;
 
     public bool WaitAll { get; } = waitAll;
 
-    public object? Current { get; set; }
-
-    public bool MoveNext() => false;
-
-    void IEnumerator.Reset() => throw new NotSupportedException();
+    public override bool MoveNext() => false;
 }
 
 /// <summary>
@@ -60,14 +56,7 @@ public sealed class PyxWaitForSeconds(float seconds) : PyxRoutine
 }
 
 /// <summary>A wait that is looked at after every chain has had its step, so that it ends in the frame of its cause.</summary>
-public abstract class PyxPostCoroutine : IEnumerator
-{
-    public object? Current { get; set; }
-
-    public abstract bool MoveNext();
-
-    void IEnumerator.Reset() => throw new NotSupportedException();
-}
+public abstract class PyxPostCoroutine : PyxRoutine;
 
 /// <summary>Waits until a chain has nothing to do, however it ended.</summary>
 public sealed class PyxWaitForCoroutine(PyxCoroutine dispatcher) : PyxPostCoroutine
@@ -87,10 +76,7 @@ public sealed class PyxWaitForComplete(PyxCoroutine dispatcher) : PyxPostCorouti
         if (!_dispatcher.isDone)
             return true;
         if (_dispatcher.isBroken)
-        {
             Current = PyxCoroutine.Break;
-        }
-
         return _dispatcher.isBroken;
     }
 }

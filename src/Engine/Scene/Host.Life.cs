@@ -3,14 +3,13 @@ namespace Runemarch.Engine;
 public sealed partial class Host
 {
     private readonly List<SceneObject> dead = [];
-    private readonly List<Component> deadComponents = [];
 
-    /// <summary>All loaded components of a class, inactive ones only when asked for.</summary>
-    public T? FindLoaded<T>(bool inactiveToo = true) where T : class
+    /// <summary>The first component of a class in all loaded scenes, active or not.</summary>
+    public T? FindLoaded<T>() where T : class
     {
         foreach (var root in Roots)
         {
-            if ((inactiveToo || root.Active) && root.GetBelow<T>(inactiveToo) is { } found)
+            if (root.GetBelow<T>(inactiveToo: true) is { } found)
                 return found;
         }
         return null;
@@ -37,7 +36,7 @@ public sealed partial class Host
         Drawing.HierarchyChanged();
     }
 
-    internal void HierarchyChanged(SceneObject at) => Drawing.HierarchyChanged();
+    internal void HierarchyChanged() => Drawing.HierarchyChanged();
 
     /// <summary>Created hooks for the whole tree first, parents before children; then the enabled hooks of all that are still active.</summary>
     internal void Activate(SceneObject root)
@@ -115,17 +114,17 @@ public sealed partial class Host
     {
         // A destroy hook may destroy more: the list grows while it is walked.
         for (var i = 0; i < dead.Count; i++)
-            Bury(dead[i], 0);
+            BuryTree(dead[i]);
         dead.Clear();
     }
 
-    private void Bury(SceneObject thing, int depth)
+    private void BuryTree(SceneObject thing)
     {
         foreach (var component in thing.ComponentList.ToArray())
             LastHooks(component);
         thing.SetActiveInHierarchy(false);
         foreach (var child in thing.ChildList.ToArray())
-            Bury(child, depth + 1);
+            BuryTree(child);
     }
 
     private void LastHooks(Component component)
@@ -135,14 +134,7 @@ public sealed partial class Host
         if ((component.State & HookState.Created) == 0)
             return;
         component.State &= ~HookState.Created;
-        try
-        {
-            component.OnDestroyed();
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
+        RunHook(component, static c => c.OnDestroyed());
     }
 
     private void Wake(SceneObject thing, List<SceneObject> woken)
@@ -174,14 +166,7 @@ public sealed partial class Host
         if ((component.State & HookState.Created) != 0 || component.IsDestroyed)
             return;
         component.State |= HookState.Created;
-        try
-        {
-            component.OnCreated();
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
+        RunHook(component, static c => c.OnCreated());
     }
 
     private void Enable(Component component)
@@ -198,14 +183,7 @@ public sealed partial class Host
             lates.Add(component);
             layouts.Add(component);
         }
-        try
-        {
-            component.OnEnabled();
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
+        RunHook(component, static c => c.OnEnabled());
     }
 
     private void Disable(Component component)
@@ -222,9 +200,14 @@ public sealed partial class Host
             lates.Remove(component);
             layouts.Remove(component);
         }
+        RunHook(component, static c => c.OnDisabled());
+    }
+
+    private static void RunHook(Component component, Action<Component> hook)
+    {
         try
         {
-            component.OnDisabled();
+            hook(component);
         }
         catch (Exception exception)
         {

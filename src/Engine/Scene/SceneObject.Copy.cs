@@ -10,9 +10,7 @@ public sealed partial class SceneObject
     /// </summary>
     public SceneObject Copy(SceneObject? under = null)
     {
-        var copies = new CopyMap();
-        var copy = CopyTree(copies);
-        copies.CopyFields();
+        var copy = Duplicate();
         copy.Place(under);
         return copy;
     }
@@ -20,12 +18,18 @@ public sealed partial class SceneObject
     /// <summary>A copy at a place in the world.</summary>
     public SceneObject Copy(Vector3 position, Quaternion rotation, SceneObject? under = null)
     {
-        var copies = new CopyMap();
-        var copy = CopyTree(copies);
-        copies.CopyFields();
+        var copy = Duplicate();
         copy.localRotation = under is null ? rotation : Quaternion.Inverse(under.Rotation) * rotation;
         copy.localPosition = under is null ? position : under.ToLocalPoint(position);
         copy.Place(under);
+        return copy;
+    }
+
+    private SceneObject Duplicate()
+    {
+        var copies = new CopyMap();
+        var copy = CopyTree(copies);
+        copies.CopyFields();
         return copy;
     }
 
@@ -46,7 +50,7 @@ public sealed partial class SceneObject
 
     private SceneObject CopyTree(CopyMap copies)
     {
-        var copy = new SceneObject(Name, active, layer)
+        var copy = new SceneObject(Name, active, Layer)
         {
             Tag = Tag,
             localPosition = localPosition,

@@ -9,7 +9,6 @@ public sealed partial class SceneObject : EngineObject
     private readonly List<Component> components = [];
     private SceneObject? parent;
     private bool active = true;
-    private int layer;
 
     /// <summary>A new object in the running scene, or under a parent.</summary>
     public SceneObject(string name, SceneObject? parent = null)
@@ -27,7 +26,7 @@ public sealed partial class SceneObject : EngineObject
     {
         Name = name;
         this.active = active;
-        this.layer = layer;
+        Layer = layer;
     }
 
     /// <summary>A tree outside every scene: nothing in it runs until a copy of it is placed.</summary>
@@ -71,11 +70,7 @@ public sealed partial class SceneObject : EngineObject
     public bool ActiveInHierarchy { get; private set; }
 
     /// <summary>0..31; decides which cameras draw it.</summary>
-    public int Layer
-    {
-        get => layer;
-        set => layer = value;
-    }
+    public int Layer { get; set; }
 
     public int SiblingIndex
     {
@@ -86,13 +81,13 @@ public sealed partial class SceneObject : EngineObject
             if (siblings is null || !siblings.Remove(this))
                 return;
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-            Host?.HierarchyChanged(this);
+            Host?.HierarchyChanged();
         }
     }
 
     public void SetLayerBelow(int value)
     {
-        layer = value;
+        Layer = value;
         foreach (var child in children)
             child.SetLayerBelow(value);
     }
@@ -120,7 +115,7 @@ public sealed partial class SceneObject : EngineObject
             Rotation = rotation;
             KeepWorldScale(scale);
         }
-        Host?.HierarchyChanged(this);
+        Host?.HierarchyChanged();
         ApplyActivity();
     }
 

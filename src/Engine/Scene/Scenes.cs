@@ -3,11 +3,7 @@ namespace Runemarch.Engine;
 /// <summary>The loading of one scene; polled by whoever asked for it.</summary>
 public sealed class SceneLoad : IOperation
 {
-    internal SceneLoad(string name, IOperation? content)
-    {
-        SceneName = name;
-        Content = content;
-    }
+    internal SceneLoad(string name) => SceneName = name;
 
     public string SceneName { get; }
 
@@ -17,8 +13,6 @@ public sealed class SceneLoad : IOperation
     public float Progress { get; internal set; }
 
     public bool IsDone { get; internal set; }
-
-    internal IOperation? Content { get; }
 }
 
 /// <summary>Replaces one scene by another. Which scenes there are, the content says.</summary>
@@ -45,7 +39,7 @@ public sealed class Scenes
             Log.Error("There is no scene {0}", name);
             return null;
         }
-        var load = new SceneLoad(name, null);
+        var load = new SceneLoad(name);
         loads.Add(load);
         return load;
     }
