@@ -50,15 +50,19 @@ internal static class Levels
             lock (habits)
             {
                 halfTurns += outcome.SubTurns;
-                if (outcome.Winner == side) won++;
-                else if (outcome.Winner == 3 - side) lost++;
+                if (outcome.Winner == side)
+                    won++;
+                else if (outcome.Winner == 3 - side)
+                    lost++;
                 foreach (var hero in battle.Scene.chessFactory.CharList.Where(static unit => unit.isHero()))
                 {
                     var name = GameData.Instance.GetMonsterData(hero.dataID)!.SimAI_Title is [{ Length: > 0 } title, ..] ? title : hero.name;
-                    if (!habits.TryGetValue(name, out var habit)) habits[name] = habit = new Habit();
+                    if (!habits.TryGetValue(name, out var habit))
+                        habits[name] = habit = new Habit();
                     habit.Battles++;
                     habit.Bought += hero.BuyWeaponList.Count;
-                    for (var slot = 0; slot < slots.Length; slot++) habit.Uses[slot] += hero.Record.GetRecordData(slots[slot]);
+                    for (var slot = 0; slot < slots.Length; slot++)
+                        habit.Uses[slot] += hero.Record.GetRecordData(slots[slot]);
                 }
             }
         });

@@ -33,13 +33,20 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
     var seed = rest is ["--seed", var number] ? int.Parse(number) : 1;
     switch (command)
     {
-        case "battles": return Battles.Run(count, seed);
-        case "balance": return Balance.Run(count, seed);
-        case "levels": return Levels.Run(count, seed);
-        case "stages": return StageBattles.Run(count, seed, screens: 0);
-        case "tour": return StageBattles.Run(count, seed, screens: 1);
-        case "matches": return Matches.Run(count, seed, screens: 0);
-        case "screens": return Matches.Run(count, seed, screens: 1);
+        case "battles":
+            return Battles.Run(count, seed);
+        case "balance":
+            return Balance.Run(count, seed);
+        case "levels":
+            return Levels.Run(count, seed);
+        case "stages":
+            return StageBattles.Run(count, seed, screens: 0);
+        case "tour":
+            return StageBattles.Run(count, seed, screens: 1);
+        case "matches":
+            return Matches.Run(count, seed, screens: 0);
+        case "screens":
+            return Matches.Run(count, seed, screens: 1);
     }
 }
 

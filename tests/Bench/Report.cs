@@ -84,8 +84,10 @@ internal sealed class Report
                     var before = Stopwatch.GetTimestamp();
                     var acted = hero.Think();
                     var time = Stopwatch.GetElapsedTime(before).TotalMilliseconds;
-                    if (round == 0) thoughts.Add(time);
-                    else thoughts[thought] = Math.Min(thoughts[thought], time);
+                    if (round == 0)
+                        thoughts.Add(time);
+                    else
+                        thoughts[thought] = Math.Min(thoughts[thought], time);
                     thought++;
                     return acted;
                 };

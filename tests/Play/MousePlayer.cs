@@ -16,16 +16,22 @@ public sealed class MousePlayer(GameRun game)
         if (!game.In(MayAct))
             return;
         if (game.Shows("weaponCardSmall"))
+        {
             game.Click("weaponCardSmall");
+        }
         else if (game.In(static () => Hero.CanActionAttack(true) ? Hero.attackAction!.GetCastRange(Hero.chessPosition, false)[0] : null) is { } target)
+        {
             Tap(target.position);
+        }
         else if (game.In(NextStep) is { } step)
         {
             Tap(step);
             Tap(step);
         }
         else
+        {
             game.Click("UIBtnTurn");
+        }
     }
 
     private static MapVector? NextStep()

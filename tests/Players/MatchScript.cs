@@ -122,7 +122,9 @@ public sealed class MatchScript(uint me, Action<FlashBaseRequest> send)
             var kind = body.ReadInt32();
             body.ReadUInt8();
             if (kind == 1)
+            {
                 ReadPlayers(body);
+            }
             else if (body.ReadUInt8() == ManagerMatch.MAP_STATE_READY)
             {
                 IsEntered = true;

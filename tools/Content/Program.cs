@@ -14,8 +14,10 @@ Console.WriteLine(build.Errors.Count == 0
     ? $"Content: {build.ObjectCount} objects, {build.WrittenFiles} files written, {watch.ElapsedMilliseconds} ms"
     : $"Content: {build.Errors.Count} faults to mend");
 if (args is ["wanted"])
+{
     foreach (var (file, reason) in DesignWants.List(build))
         Console.WriteLine($"{file,-50} {reason}");
+}
 if (args is ["patch", var folder] && build.Errors.Count == 0)
     Console.WriteLine($"{folder} offers patch {new PatchFolder(folder).Add(Path.Combine(target, "bundles"))}");
 if (args is ["sounds", .. var names])

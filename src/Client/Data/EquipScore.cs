@@ -14,8 +14,10 @@ internal static class EquipScore
     {
         var allowed = alwaysAllowed;
         for (var i = 0; i < Math.Min(allowedEntries, wanted.Length); i++)
+        {
             if (wanted[i] >= 1)
                 allowed |= Bit(wanted[i]);
+        }
         if ((abilities & ~allowed) != 0)
             return Unsuitable;
 
@@ -34,8 +36,10 @@ internal static class EquipScore
     public static int Rank(int abilities, int[] wanted)
     {
         for (var i = 0; i < wanted.Length; i++)
+        {
             if (wanted[i] > 0 && (abilities & Bit(wanted[i])) != 0)
                 return i;
+        }
         return int.MaxValue;
     }
 

@@ -176,8 +176,10 @@ public sealed partial class GameData : DesignDataManager
     {
         var count = 0;
         for (var i = 0; i < ids.Length; i++)
+        {
             if (ids[..i].IndexOf(ids[i]) < 0)
                 count++;
+        }
         return count;
     }
 }

@@ -184,16 +184,20 @@ public sealed partial class PlayerGlobal : SingletonBase<PlayerGlobal>
     public void TouchServerModule(eServerModule index)
     {
         for (var i = 0; i < ModuleCount; i++)
+        {
             if (((int)index >> i & 1) != 0)
                 _serverModuleTime[i] = Time.Frame;
+        }
     }
 
     /// <summary>Each of these data blocks has arrived after frame t.</summary>
     public bool IsServerModuleTouched(eServerModule index, int t)
     {
         for (var i = 0; i < ModuleCount; i++)
+        {
             if (((int)index >> i & 1) != 0 && _serverModuleTime[i] <= t)
                 return false;
+        }
         return true;
     }
 

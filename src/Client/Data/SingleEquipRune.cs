@@ -46,8 +46,10 @@ public sealed class SingleEquipRune(int idx, int equipHeroID)
 
         var same = 0;
         for (var slot = 0; slot < _equipRuneID.Length; slot++)
+        {
             if (slot != pos && Records.Current.GetRune(_equipRuneID[slot]) is { IsUnique: false } other && HasSameAbilities(rune, other))
                 same++;
+        }
         return same < GameDef.MAX_SAME_RUNE_EQUIP_NUM;
     }
 
@@ -106,15 +108,19 @@ public sealed class SingleEquipRune(int idx, int equipHeroID)
     public void CheckEquipVaild()
     {
         for (var slot = 0; slot < _equipRuneID.Length; slot++)
+        {
             if (Records.Current.GetRune(_equipRuneID[slot]) is { } rune && CountOf(rune.ID) > rune.Count)
                 RemoveRune(slot);
+        }
     }
 
     public void CheckSlotLimit()
     {
         for (var slot = 0; slot < _equipRuneID.Length; slot++)
+        {
             if (!Records.Current.CheckSlotLimit(slot))
                 RemoveRune(slot);
+        }
     }
 
     public List<SingleRune> GetRuneList() => [.. Records.Current.Runes.Where(rune => rune.Count > 0)];
@@ -146,8 +152,10 @@ public sealed class SingleEquipRune(int idx, int equipHeroID)
                 continue;
             var best = -1;
             for (var i = 0; i < candidates.Count; i++)
+            {
                 if (scores[i] < (best < 0 ? EquipScore.Unsuitable : scores[best]) && HasCopyLeft(candidates[i]) && IsVaildEquip(candidates[i].ID, slot))
                     best = i;
+            }
             if (best >= 0)
                 SetRuneID(slot, candidates[best].ID);
         }
@@ -199,8 +207,10 @@ public sealed class SingleEquipRune(int idx, int equipHeroID)
     private int FirstEmptySlot(int end)
     {
         for (var slot = 0; slot < end; slot++)
+        {
             if (_equipRuneID[slot] == 0 && CheckPosVaild(slot))
                 return slot;
+        }
         return -1;
     }
 

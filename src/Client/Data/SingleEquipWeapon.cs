@@ -73,8 +73,10 @@ public sealed class SingleEquipWeapon(int idx, int equipHeroID)
     {
         var count = 0;
         for (var i = 0; i < end; i++)
+        {
             if (EquipList[i] == id)
                 count++;
+        }
         return count;
     }
 
@@ -109,8 +111,10 @@ public sealed class SingleEquipWeapon(int idx, int equipHeroID)
             if (page.EquipList.Count >= page.SlotLimit)
                 return;
             foreach (var weapon in candidates)
+            {
                 if (weapon.IsUnique && weapon.Hero == page.HeroID && IsNew(weapon))
                     Add(weapon);
+            }
         }
 
         private void AddSuggestions()

@@ -94,8 +94,10 @@ public class SingleRuneBase
     public int GetAttrValue(EnumSearchRuneFlags flag)
     {
         foreach (var ability in Ability)
+        {
             if ((ability.AttrFlag & flag) != 0)
                 return ability.AttrValue;
+        }
         return 0;
     }
 

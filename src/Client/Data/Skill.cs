@@ -106,8 +106,10 @@ public sealed class SkillDataPacket : DesignDataTable<SkillDataPacket, SkillGame
     private static void FillEmptyFields(SkillGameData row, SkillGameData reference)
     {
         foreach (var field in inheritedFields)
+        {
             if (IsEmpty(field.GetValue(row)))
                 field.SetValue(row, field.GetValue(reference));
+        }
     }
 
     private static bool IsEmpty(object? value) => value switch

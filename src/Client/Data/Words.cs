@@ -50,7 +50,9 @@ public sealed class RandomNameDataPacket : DesignDataTable<RandomNameDataPacket,
             group = front.group;
         }
         else if (_RandomNameList.TryGetValue(group, out var own) && CountParts(own, RandomNameGameData.FRONT) is > 0 and var fronts)
+        {
             name = own[random.Next(fronts)].name;
+        }
 
         if (!_RandomNameList.TryGetValue(group, out var parts))
             return name;
@@ -63,8 +65,10 @@ public sealed class RandomNameDataPacket : DesignDataTable<RandomNameDataPacket,
     {
         var count = 0;
         foreach (var row in rows)
+        {
             if (row.IsPart(kind))
                 count++;
+        }
         return count;
     }
 }

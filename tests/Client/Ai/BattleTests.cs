@@ -19,8 +19,10 @@ public class BattleTests
             var simple = 1 + i % 2;
             using var battle = new Skirmish(i, drawn[..2], drawn[2..4], simple);
             var winner = battle.Play();
-            if (winner != 0) decided++;
-            if (winner == 3 - simple) won++;
+            if (winner != 0)
+                decided++;
+            if (winner == 3 - simple)
+                won++;
         }
         Assert.True(decided > battles * 9 / 10, $"{decided} of {battles} battles were decided");
         Assert.True(won > battles * 8 / 10, $"{won} of {battles} battles were won");

@@ -22,7 +22,8 @@ public class GreedyTests
     {
         unit.AI!.Reset();
         unit.AI.Reset();
-        for (var i = 0; i < 10 && unit.Think(); i++) field.Battle.RunToEnd();
+        for (var i = 0; i < 10 && unit.Think(); i++)
+            field.Battle.RunToEnd();
         return CastField.At(unit);
     }
 

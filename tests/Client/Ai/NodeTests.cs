@@ -11,7 +11,8 @@ public class NodeTests
 
     private static AINode Tree(params NodeaiGameData[] rows)
     {
-        foreach (var row in rows) row.turn_e = row.turn_e == 0 ? 9999 : row.turn_e;
+        foreach (var row in rows)
+            row.turn_e = row.turn_e == 0 ? 9999 : row.turn_e;
         return new AINode(new AIRuleSet(1, [.. rows]));
     }
 
@@ -55,7 +56,7 @@ public class NodeTests
     {
         var row = Row(100, flag, 0, 0, exact);
         (row.turn_s, row.turn_e) = (from, to);
-        Assert.Equal(counts, Tree(row).AddSubNode(Turn, Rule, 0, 0, context, 5, 10) != null);
+        Assert.Equal(counts, Tree(row).AddSubNode(Turn, Rule, 0, 0, context, 5, 10) is not null);
     }
 
     [Fact]
@@ -63,7 +64,8 @@ public class NodeTests
     {
         var root = Tree(Row(100, NodeaiGameData.FLAG_ROOT | NodeaiGameData.FLAG_HIGHEST, 1), Row(100, 0, 2));
         var node = root.AddSubNode(Turn, Rule, 1, 0, 0, 1, 1)!;
-        foreach (var value in (int[])[2, 7, 7]) node.AddSubNode(Turn, Rule, 2, 0, 0, value, 10, node.AISubNode.Count);
+        foreach (var value in (int[])[2, 7, 7])
+            node.AddSubNode(Turn, Rule, 2, 0, 0, value, 10, node.AISubNode.Count);
         Assert.Equal(0.7f, node.GetNormalValue(Turn));
         Assert.Equal(1, node.GetMaxSubNode(Turn)!.Parm1);
     }

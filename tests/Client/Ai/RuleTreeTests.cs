@@ -36,7 +36,8 @@ public class RuleTreeTests
     private static int Act(FirstSet set, CharObject unit, int most = 30)
     {
         var acts = 0;
-        for (; acts < most && unit.Think(); acts++) set.Run();
+        for (; acts < most && unit.Think(); acts++)
+            set.Run();
         return acts;
     }
 

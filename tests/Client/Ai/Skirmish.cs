@@ -42,7 +42,8 @@ internal sealed class Skirmish : IDisposable
             var team = BattleGlobal.Instance.CurTeamID;
             HalfTurn(team);
             HalfTurns++;
-            if (HasLost(1) || HasLost(2)) return HasLost(1) ? 2 : 1;
+            if (HasLost(1) || HasLost(2))
+                return HasLost(1) ? 2 : 1;
             BattleGlobal.Instance.SwitchToNextTeam();
         }
         return 0;
@@ -66,7 +67,8 @@ internal sealed class Skirmish : IDisposable
         for (var i = 0; i < heroIDs.Length; i++)
         {
             var hero = Board.CreatePlayerObject(heroIDs[i], new MapVector(2 + i, row), player, null)!;
-            if (isSimple) hero.SetAIMode(RunsAtHeroes, -1);
+            if (isSimple)
+                hero.SetAIMode(RunsAtHeroes, -1);
             hero.chessTag = 10 + team;
             heroes[team].Add(hero);
         }
@@ -83,7 +85,8 @@ internal sealed class Skirmish : IDisposable
 
     private void HalfTurn(int team)
     {
-        if (BattleGlobal.Instance.CurTurnNumber % 3 == 1) SendWave(team);
+        if (BattleGlobal.Instance.CurTurnNumber % 3 == 1)
+            SendWave(team);
         SceneBattle.Instance.curState = PhaseState.Minion;
         SceneBattle.Instance.OnTeamStartTurn(team);
         Act(unit => unit.isNomalUnit() && unit.IsInTeam(team));
@@ -93,7 +96,8 @@ internal sealed class Skirmish : IDisposable
         SceneBattle.Instance.OnRebornTurn(team);
         Act(static unit => unit.isHero());
         SceneBattle.Instance.curState = PhaseState.TowerAfter;
-        foreach (var tower in towers[1].Concat(towers[2])) tower.isActionAttacked = false;
+        foreach (var tower in towers[1].Concat(towers[2]))
+            tower.isActionAttacked = false;
         Act(static unit => unit.isTower());
         SceneBattle.Instance.OnTeamEndTurn(team);
         set.Run();
@@ -115,7 +119,8 @@ internal sealed class Skirmish : IDisposable
             var actions = 0;
             while (unit.Think())
             {
-                if (++actions > TooManyActions) throw new InvalidOperationException($"{unit.name} on {CastField.At(unit)} never has enough.");
+                if (++actions > TooManyActions)
+                    throw new InvalidOperationException($"{unit.name} on {CastField.At(unit)} never has enough.");
                 set.Run();
             }
         }

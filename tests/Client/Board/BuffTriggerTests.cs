@@ -73,24 +73,42 @@ public class BuffTriggerTests
         {
             switch (what)
             {
-                case "apply": unit.AddBuff(buff.id, unit); break;
-                case "pass": unit.SetPassPos(new MapVector(2, 3), false); break;
-                case "step": unit.SetPos(new MapVector(2, 4)); break;
-                case "start1" or "start2": unit.OnTeamStartTurn(what[^1] - '0'); break;
-                case "end1" or "end2": unit.OnTeamEndTurn(what[^1] - '0'); break;
-                case "reborn1" or "reborn2": unit.OnRebornTurn(what[^1] - '0'); break;
-                case "attack": DamageTests.Hit(unit, foe, 1, AttackType.Attack); break;
-                case "cast": DamageTests.Hit(unit, foe, 1); break;
-                case "miss": DamageTests.Hit(unit, foe, 0); break;
-                case "hurt": DamageTests.Hit(foe, unit, 1); break;
-                case "die": DamageTests.Hit(foe, unit, 9999); break;
-                case "killByAttack": DamageTests.Hit(unit, Prey(2), 9, AttackType.AttackExt); break;
-                case "killBySkill": DamageTests.Hit(unit, Prey(2), 9); break;
-                case "use120" or "use121" or "use5": unit.OnUseSkill(int.Parse(what[3..])); break;
-                case "remove": unit.RemoveBuff(buff.id, 1); break;
-                case "allyKills": DamageTests.Hit(friend, Prey(2), 9); break;
-                case "enemyKills": DamageTests.Hit(foe, Prey(1), 9); break;
-                default: throw new ArgumentException(what);
+                case "apply":
+                    unit.AddBuff(buff.id, unit); break;
+                case "pass":
+                    unit.SetPassPos(new MapVector(2, 3), false); break;
+                case "step":
+                    unit.SetPos(new MapVector(2, 4)); break;
+                case "start1" or "start2":
+                    unit.OnTeamStartTurn(what[^1] - '0'); break;
+                case "end1" or "end2":
+                    unit.OnTeamEndTurn(what[^1] - '0'); break;
+                case "reborn1" or "reborn2":
+                    unit.OnRebornTurn(what[^1] - '0'); break;
+                case "attack":
+                    DamageTests.Hit(unit, foe, 1, AttackType.Attack); break;
+                case "cast":
+                    DamageTests.Hit(unit, foe, 1); break;
+                case "miss":
+                    DamageTests.Hit(unit, foe, 0); break;
+                case "hurt":
+                    DamageTests.Hit(foe, unit, 1); break;
+                case "die":
+                    DamageTests.Hit(foe, unit, 9999); break;
+                case "killByAttack":
+                    DamageTests.Hit(unit, Prey(2), 9, AttackType.AttackExt); break;
+                case "killBySkill":
+                    DamageTests.Hit(unit, Prey(2), 9); break;
+                case "use120" or "use121" or "use5":
+                    unit.OnUseSkill(int.Parse(what[3..])); break;
+                case "remove":
+                    unit.RemoveBuff(buff.id, 1); break;
+                case "allyKills":
+                    DamageTests.Hit(friend, Prey(2), 9); break;
+                case "enemyKills":
+                    DamageTests.Hit(foe, Prey(1), 9); break;
+                default:
+                    throw new ArgumentException(what);
             }
         }
     }

@@ -105,10 +105,14 @@ public sealed class InputTests : IDisposable
             var cell = Cells.Parse(touch[1..]);
             switch (touch[0])
             {
-                case 's': hero.OnDragStart(cell); break;
-                case 'd': hero.OnDrag(cell); break;
-                case 'e': hero.OnDragEnd(cell); break;
-                default: hero.OnClick(cell); break;
+                case 's':
+                    hero.OnDragStart(cell); break;
+                case 'd':
+                    hero.OnDrag(cell); break;
+                case 'e':
+                    hero.OnDragEnd(cell); break;
+                default:
+                    hero.OnClick(cell); break;
             }
         }
     }

@@ -68,7 +68,8 @@ internal sealed class CastField : IDisposable
     /// <summary>Casts from an own slot, as a command does, and returns the battle frames until all is quiet.</summary>
     public int Cast(SkillGameData row, params string[] steps)
     {
-        if (Caster.GetOwnSkillState(row.id) == null) Learn(row);
+        if (Caster.GetOwnSkillState(row.id) is null)
+            Learn(row);
         SceneBattle.Instance.ReceiveSkillResponse(Caster.objID, row.id, [.. steps.Select(static step => new[] { Cells.Parse(step) })]);
         return Battle.RunToEnd();
     }

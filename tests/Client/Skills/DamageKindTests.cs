@@ -23,7 +23,10 @@ public class DamageKindTests
         {
             field.Battle.Run();
             for (var i = 0; i < enemies.Length; i++)
-                if (frames[i] < 0 && CastField.Lost(enemies[i]) > 0) frames[i] = frame;
+            {
+                if (frames[i] < 0 && CastField.Lost(enemies[i]) > 0)
+                    frames[i] = frame;
+            }
         }
         // At once, and after 0.2 and 0.5 seconds.
         Assert.Equal([0, 4, 8], frames);

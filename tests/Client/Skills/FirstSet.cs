@@ -21,7 +21,8 @@ internal sealed class FirstSet : IDisposable
     public FirstSet(int seed = 1, int stage = 3)
     {
         scope = host.Enter();
-        foreach (var table in tables.Value) table.Touch();
+        foreach (var table in tables.Value)
+            table.Touch();
         Records.Current = new Armoury();
         SceneBattle.Instance = new SceneBattle(seed) { curState = PhaseState.Hero };
         BattleGlobal.Instance.BeginBattle(GameData.Instance.GetStageData(stage));
@@ -65,7 +66,8 @@ internal sealed class FirstSet : IDisposable
     {
         host.Clock.Advance(BattleTime.deltaTime);
         Board.Update();
-        if (BattleTime.Update()) Board.processor.Update();
+        if (BattleTime.Update())
+            Board.processor.Update();
     }
 
     private static List<IDesignDataSingleton> LoadTables()

@@ -262,16 +262,26 @@ public class FirstSetTests
         set.Cast(hero, skill, cell);
         hero.ForceUpdateCharAbility();
         var seen = new List<string>();
-        if (CastField.At(hero) != "2,2") seen.Add("moved");
-        if (FirstSet.Board.CharList.Exists(static unit => unit.dataID == Wall)) seen.Add("wall");
-        if (hero.hpBase > 500) seen.Add("healed");
-        if (foe.hpBase < foe.maxHp) seen.Add("hurt");
-        if (minion.isDead) seen.Add("gone");
-        if (hero.dataID == 609) seen.Add("stag");
-        if (friend.hpBase > 500) seen.Add("friend");
-        if (hero.physicalDamage > strength) seen.Add("stronger");
-        if (hero.GetHeroSkill(0)!.CanUseSkill()) seen.Add("ready");
-        if (hero.equipWeapon[0] != Pike) seen.Add("reforged");
+        if (CastField.At(hero) != "2,2")
+            seen.Add("moved");
+        if (FirstSet.Board.CharList.Exists(static unit => unit.dataID == Wall))
+            seen.Add("wall");
+        if (hero.hpBase > 500)
+            seen.Add("healed");
+        if (foe.hpBase < foe.maxHp)
+            seen.Add("hurt");
+        if (minion.isDead)
+            seen.Add("gone");
+        if (hero.dataID == 609)
+            seen.Add("stag");
+        if (friend.hpBase > 500)
+            seen.Add("friend");
+        if (hero.physicalDamage > strength)
+            seen.Add("stronger");
+        if (hero.GetHeroSkill(0)!.CanUseSkill())
+            seen.Add("ready");
+        if (hero.equipWeapon[0] != Pike)
+            seen.Add("reforged");
         Assert.Equal(changes, string.Join(' ', seen));
     }
     [Fact]

@@ -30,18 +30,24 @@ public class RangeDisplayTests
         {
             (row.UseRange, row.MiniDistance, row.Distance, row.VAttackDamage) = (2, 1, 1, 100);
             (row.FireRange, row.DamageDistance) = (4, 1);
-            if (shown == "help") (row.LockColor, row.DamageColor) = (1, 1);
-            else row.DamageLogic = 1;
+            if (shown == "help")
+                (row.LockColor, row.DamageColor) = (1, 1);
+            else
+                row.DamageLogic = 1;
         }));
         Host.Current.Assets.Open(ContentFolder.Find());
         BoardScene.IsShown = true;
         GameGlobal.Instance.AlwaysShowAttack = shown == "attack always";
-        if (shown.Contains("attack")) action.SetHurtType(AttackType.Attack);
+        if (shown.Contains("attack"))
+            action.SetHurtType(AttackType.Attack);
         switch (shown)
         {
-            case "hit" or "help": action.ShowSkillFireRange(new MapVector(2, 3)); break;
-            case "attack from 4,5": action.ShowSkillUseRange(new MapVector(4, 5), false); break;
-            default: action.ShowSkillUseRange(shown is "enemy's attack" or "second step"); break;
+            case "hit" or "help":
+                action.ShowSkillFireRange(new MapVector(2, 3)); break;
+            case "attack from 4,5":
+                action.ShowSkillUseRange(new MapVector(4, 5), false); break;
+            default:
+                action.ShowSkillUseRange(shown is "enemy's attack" or "second step"); break;
         }
         Assert.Equal(marks, Marks());
     }
@@ -54,7 +60,10 @@ public class RangeDisplayTests
             var unit = Map.Instance.GridManager.GetUnit(i % MapVector.MAP_WIDTH, i / MapVector.MAP_WIDTH)!;
             SceneObject?[] kinds = [unit.gridR, unit.gridB, unit.gridBFlash, unit.gridMS, unit.gridMSFlash, unit.gridEnemyAttack, unit.gridZoomR, unit.gridZoomB, unit.gridSkull, unit.gridRFlash, unit.gridFriend];
             for (var kind = 0; kind < kinds.Length; kind++)
-                if (kinds[kind]!.Active) counts[kind] = counts.GetValueOrDefault(kind) + 1;
+            {
+                if (kinds[kind]!.Active)
+                    counts[kind] = counts.GetValueOrDefault(kind) + 1;
+            }
         }
         return string.Join(", ", counts.Select(static count => $"{names[count.Key]} {count.Value}"));
     }

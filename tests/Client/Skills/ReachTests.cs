@@ -23,7 +23,8 @@ public class ReachTests
         {
             var random = new Random(seed);
             using var field = new CastField("2,3", volume);
-            for (var i = 0; i < 8; i++) PlaceAnybody(field, random);
+            for (var i = 0; i < 8; i++)
+                PlaceAnybody(field, random);
             var action = field.Ask(field.Skill(row => Shuffle(row, random)));
             var from = new MapVector(random.Next(7 - volume), random.Next(9 - volume));
             Compare(action, from, $"seed {seed}");
@@ -50,10 +51,14 @@ public class ReachTests
         var cell = $"{random.Next(5)},{random.Next(7)}";
         switch (random.Next(4))
         {
-            case 0: field.Enemy(cell); break;
-            case 1: field.Giant(cell); break;
-            case 2: field.Friend(cell); break;
-            default: field.EnemyHero(cell); break;
+            case 0:
+                field.Enemy(cell); break;
+            case 1:
+                field.Giant(cell); break;
+            case 2:
+                field.Friend(cell); break;
+            default:
+                field.EnemyHero(cell); break;
         }
     }
 
@@ -63,7 +68,8 @@ public class ReachTests
         (row.UseRange, row.MiniDistance, row.Distance) = (UseShapes[random.Next(UseShapes.Length)], random.Next(2), random.Next(1, 4));
         (row.FireRange, row.DamageMiniDistance, row.DamageDistance) = (FireShapes[random.Next(FireShapes.Length)], random.Next(2), random.Next(1, 4));
         // Shapes with a direction are aimed along the lines.
-        if (row.FireRange is 5 or 11 or 13) (row.UseRange, row.MiniDistance) = (2, 1);
+        if (row.FireRange is 5 or 11 or 13)
+            (row.UseRange, row.MiniDistance) = (2, 1);
         (row.Target, row.AffectTarget) = (Kinds[random.Next(Kinds.Length)], Kinds[random.Next(Kinds.Length)]);
         (row.Team, row.AffectTeam) = (random.Next(3), random.Next(3));
     }

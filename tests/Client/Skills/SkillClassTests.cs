@@ -33,7 +33,8 @@ public class SkillClassTests
     public void Some_need_a_free_cell_behind_the_target(string units, string open)
     {
         using var field = new CastField();
-        foreach (var unit in units.Split(' ')) field.Enemy(unit);
+        foreach (var unit in units.Split(' '))
+            field.Enemy(unit);
         var row = field.Skill(static row => (row.SkillLogic, row.UseRange, row.MiniDistance, row.Distance) = (1911, 4, 1, 1));
         var range = field.Ask(row).GetCastRange(field.Caster.chessPosition, false);
         Assert.Equal(open, string.Join(' ', range.Select(static node => Cells.Text([node])).Order()));

@@ -19,9 +19,12 @@ public class SlotTests
         var seen = "";
         foreach (var happens in events)
         {
-            if (happens == 'u') slot.DeductSkillCost();
-            else if (happens == 's') slot.OnTurnStart();
-            else slot.OnTurnEnd();
+            if (happens == 'u')
+                slot.DeductSkillCost();
+            else if (happens == 's')
+                slot.OnTurnStart();
+            else
+                slot.OnTurnEnd();
             seen += slot.CanUseSkill() ? 'y' : 'n';
         }
         Assert.Equal(usable, seen);

@@ -28,7 +28,8 @@ public class TargetingTests
         var row = field.Skill(row => (row.UseRange, row.MiniDistance, row.Distance) = (code, least, most));
         field.Learn(field.Skill(), 2);
         (field.Caster.GetOwnSkill(2)!.lastTargetPos, field.Caster.GetOwnSkill(2)!.lastCasterPos) = (new MapVector(4, 4), new MapVector(1, 1));
-        foreach (var x in (int[])[0, 5]) field.Battle.Battle.EventManager!.AddTagPosition(15, new MapVector(x, 7), 1);
+        foreach (var x in (int[])[0, 5])
+            field.Battle.Battle.EventManager!.AddTagPosition(15, new MapVector(x, 7), 1);
         var range = field.Ask(row).GetAttackRange(field.Caster.chessPosition).Select(static node => node.position);
         Assert.Equal(cells.Split(' ', StringSplitOptions.RemoveEmptyEntries).Order(), range.Select(static cell => $"{cell.x},{cell.y}").Order());
     }
@@ -42,7 +43,8 @@ public class TargetingTests
     {
         using var field = new CastField();
         var action = field.Ask(field.Skill(row => row.MaxAffectNum = most));
-        for (var x = 0; x < 5; x++) field.Enemy($"{x},4");
+        for (var x = 0; x < 5; x++)
+            field.Enemy($"{x},4");
         var area = Cells.Nodes("0,4=1 1,4=1 2,4=1 3,4=1 4,4=1 5,4=1");
         List<CharObject> found = [];
         Assert.Equal(draws, field.Battle.CountDraws(() => found = action.FindAffectTarget(area)));
@@ -81,7 +83,8 @@ public class TargetingTests
     {
         using var field = new CastField();
         field.Enemy("2,3");
-        foreach (var other in others.Split(' ')) field.Enemy(other);
+        foreach (var other in others.Split(' '))
+            field.Enemy(other);
         var action = field.Ask(field.Skill(row => (row.Type, row.MaxAffectNum) = (SkillGameData.FLAG_CHAIN, most)));
         var area = Cells.Nodes("2,3=1");
         Assert.Equal(expected.Split(' ').Order(), action.FindAffectTarget(area).Select(CastField.At).Order());

@@ -118,8 +118,10 @@ public sealed partial class DesignCheck
             NeedIcon(row, "headIcon + 1 (the enemy colour)", IconDefineGameData.ICON_DEF_HERO_SKIN, unit.headIcon + 1);
         }
         if (unit.chartype != TARGET_TYPE.HERO)
+        {
             foreach (var id in unit.Skill.Append(unit.AttackSkill))
                 Rule(GameData.Instance.GetSkillData(id) is not { NeedMp: > 0 }, row, $"Skill {id} costs mana, which only heroes have.");
+        }
     }
 
     private void CheckWeapon(DesignRow row, WeaponGameData weapon)
@@ -191,8 +193,10 @@ public sealed partial class DesignCheck
             Rule(state.actionValue == 0 || sets.Contains(state.actionValue), row, $"There is no rule set {state.actionValue}.");
         var stateGroups = states.Select(static entry => entry.Data.group).ToHashSet();
         foreach (var (row, unit) in RowsOf<MonsterGameData>(typeof(MonsterDataPacket)))
+        {
             foreach (var group in unit.SimAI.Where(static group => group > 0))
                 Rule((unit.aimode == 11 ? stateGroups : sets).Contains(group), row, $"SimAI names {group}, which isn't there.");
+        }
     }
 
     private static bool Reaches(int from, int wanted, ILookup<int, int> includes)
@@ -204,8 +208,10 @@ public sealed partial class DesignCheck
             if (group == wanted)
                 return true;
             if (seen.Add(group))
+            {
                 foreach (var included in includes[group])
                     open.Push(included);
+            }
         }
         return false;
     }

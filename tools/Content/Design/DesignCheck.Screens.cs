@@ -51,8 +51,10 @@ public sealed partial class DesignCheck
         if (texts.Count == 0)
             return;
         foreach (var (group, numbers) in NeededTexts.All)
+        {
             foreach (var number in numbers)
                 Rule(UiStringDataPacket.Instance.GetString(group, number) is not null, texts[^1], $"The screens ask for text {number} of {group}, which is missing.");
+        }
     }
 
     private void CheckComplete(Type type, int first, int last)
@@ -76,8 +78,10 @@ public sealed partial class DesignCheck
             Rule(new[] { hero.Health, hero.AbilityPower, hero.AttackPower }.All(static rating => rating is >= 0 and <= 3), row, "Ratings go from 0 to 3.");
         }
         foreach (var hero in looks.Where(static hero => hero.Key > 0))
+        {
             foreach (var ((row, skin), index) in hero.OrderBy(static entry => entry.Data.IndexInHero).Select(static (entry, index) => (entry, index)))
                 Rule(skin.IndexInHero == index, row, $"This hero's skins count 0, 1, 2 …: IndexInHero {index} is missing.");
+        }
         foreach (var (row, skin) in looks.SelectMany(static hero => hero))
             Rule(!armed.Contains(skin.MonsterID), row, $"Unit {skin.MonsterID} has default_equip, which would replace the weapons that the player chose.");
     }
@@ -118,8 +122,10 @@ public sealed partial class DesignCheck
     private static bool IsWeaponRecord(int id)
     {
         for (var prefix = 0; prefix <= GameDef.WEAPON_PREFIX_NUM; prefix++)
+        {
             if (GameData.Instance.GetWeaponsData(id - prefix) is { } weapon)
                 return weapon.Rarity == GameDef.WEAPON_RARITY_UNIQUE == prefix > 0;
+        }
         return false;
     }
 }

@@ -29,8 +29,10 @@ public sealed partial class DesignCheck(Dictionary<string, DesignTable> tables, 
             Load(table);
         }
         foreach (var table in tables.Values)
+        {
             foreach (var row in table.Rows)
                 CheckRow(table, row);
+        }
         CheckBattle();
         CheckScreens();
     }
@@ -61,11 +63,15 @@ public sealed partial class DesignCheck(Dictionary<string, DesignTable> tables, 
         foreach (var field in table.RowType.GetFields(BindingFlags.Public | BindingFlags.Instance))
         {
             if (field.GetCustomAttribute<DesignReferenceAttribute>() is { } reference)
+            {
                 foreach (var id in NumbersOf(row, field))
                     Need(row, field.Name, reference.Table, id);
+            }
             if (field.GetCustomAttribute<DesignIconAttribute>() is { } icon)
+            {
                 foreach (var number in NumbersOf(row, field))
                     NeedIcon(row, field.Name, icon.Type, number);
+            }
             if (field.GetCustomAttribute<DesignTextAttribute>() is { } text)
                 CheckTexts(row, field, text);
         }
@@ -82,8 +88,10 @@ public sealed partial class DesignCheck(Dictionary<string, DesignTable> tables, 
         foreach (var text in texts)
         {
             foreach (var language in DesignSource.Languages)
+            {
                 if (string.IsNullOrWhiteSpace(text.ByLanguage.GetValueOrDefault(language)))
                     error(row.File, text.Line, $"{field.Name} is missing in the language \"{language}\".");
+            }
             var known = PlaceholdersOf(text.In("en"));
             foreach (var (language, value) in text.ByLanguage)
             {

@@ -146,9 +146,11 @@ public sealed class DesignReader(Dictionary<string, DesignTable> tables, Action<
     {
         var list = (Array)field.GetValue(row.Data)!;
         for (var i = 0; i < mapping.ArraySize; i++)
+        {
             if (columns.Remove(name + (mapping.StartIndex + i).ToString(CultureInfo.InvariantCulture), out var column)
                 && ReadOne(row, field.FieldType.GetElementType()!, column, column.Value) is { } value)
                 list.SetValue(value, i);
+        }
     }
 
     private void ReadValue(DesignRow row, FieldInfo field, XAttribute column, int size)
@@ -166,8 +168,10 @@ public sealed class DesignReader(Dictionary<string, DesignTable> tables, Action<
         var type = field.FieldType.GetElementType()!;
         var list = Array.CreateInstance(type, size > 0 ? size : parts.Length);
         for (var i = 0; i < Math.Min(parts.Length, list.Length); i++)
+        {
             if (ReadOne(row, type, column, parts[i]) is { } value)
                 list.SetValue(value, i);
+        }
         field.SetValue(row.Data, list);
     }
 

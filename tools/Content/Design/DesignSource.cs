@@ -21,8 +21,10 @@ public sealed class DesignSource : IContentSource
         if (build.Errors.Count > before)
             return;
         foreach (var language in Languages)
+        {
             foreach (var table in tables.Values)
                 Add(build, table, language);
+        }
     }
 
     internal static Dictionary<string, DesignTable> Read(ContentBuild build)

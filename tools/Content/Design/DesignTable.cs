@@ -39,8 +39,10 @@ public sealed class DesignTable
     private static Type RowTypeOf(Type type)
     {
         for (var parent = type.BaseType; parent is not null; parent = parent.BaseType)
+        {
             if (parent.IsGenericType && parent.GetGenericTypeDefinition() == typeof(DesignDataTable<,>))
                 return parent.GetGenericArguments()[1];
+        }
         throw new InvalidOperationException($"{type} is no design table");
     }
 }

@@ -32,26 +32,34 @@ public static class DesignWants
     private static IEnumerable<(string Path, string Reason)> Wanted(Dictionary<string, DesignTable> tables)
     {
         foreach (var table in tables.Values)
+        {
             foreach (var row in table.Rows)
             {
                 foreach (var field in table.RowType.GetFields())
+                {
                     if (field.GetCustomAttribute<DesignAssetAttribute>() is { } asset && field.GetValue(row.Data) is string { Length: > 0 } name)
                         yield return (asset.Path + name, ReasonOf(table, row));
+                }
                 if (row.Data is IconDefineGameData icon)
                     yield return ($"{icon.atlas}/{icon.sprite}", UserOf(tables, icon));
                 if (row.Data is SkillGameData { SkillEffect: > 0 } skill)
                     yield return ($"asset/skillfx/{skill.SkillEffect:0000}", ReasonOf(table, row));
             }
+        }
     }
 
     /// <summary>The first row that shows the icon.</summary>
     private static string UserOf(Dictionary<string, DesignTable> tables, IconDefineGameData icon)
     {
         foreach (var table in tables.Values)
+        {
             foreach (var field in table.RowType.GetFields())
+            {
                 if (field.GetCustomAttribute<DesignIconAttribute>()?.Type == icon.icon
                     && table.Rows.Find(row => field.GetValue(row.Data) is int number && number == icon.no) is { } user)
                     return ReasonOf(table, user);
+            }
+        }
         return $"icon {icon.icon}/{icon.no}";
     }
 

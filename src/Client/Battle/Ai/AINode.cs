@@ -24,7 +24,8 @@ public sealed class AINode
     public AINode(AIRuleSet rules)
     {
         this.rules = rules;
-        if (rules.Rows.Count > 0) isLeaf = rules.Rows[0].isLeaf;
+        if (rules.Rows.Count > 0)
+            isLeaf = rules.Rows[0].isLeaf;
     }
 
     public AIRuleSet Rules => rules;
@@ -51,7 +52,8 @@ public sealed class AINode
     /// <summary>Adds to the child with these keys, making it if there is none. None when no row allows it.</summary>
     public AINode? AddSubNode(int turn, int drule, int if_value, int if_parm, int flag, float value, float max, int parm1 = 0, int parm2 = 0, int parm3 = 0)
     {
-        if (rules.Find(turn, drule, if_value, if_parm, value, flag) is not { } row) return null;
+        if (rules.Find(turn, drule, if_value, if_parm, value, flag) is not { } row)
+            return null;
         var child = GetNode(drule, if_value, if_parm, parm1, parm2, parm3);
         child.Value += value;
         child.Max += max;
@@ -88,9 +90,12 @@ public sealed class AINode
     /// <summary>Takes a complete candidate if it scores more than the one before. For a node that counts only its best child.</summary>
     public bool Accept(int turn, AINode candidate)
     {
-        if (children == null) children = new List<AINode>(1) { candidate };
-        else if (candidate.GetNormalValue(turn) > children[0].GetNormalValue(turn)) children[0] = candidate;
-        else return false;
+        if (children is null)
+            children = new List<AINode>(1) { candidate };
+        else if (candidate.GetNormalValue(turn) > children[0].GetNormalValue(turn))
+            children[0] = candidate;
+        else
+            return false;
         score = double.NaN;
         return true;
     }
@@ -98,9 +103,11 @@ public sealed class AINode
     /// <summary>Adds a rule that holds once and that nobody looks for later: it goes straight into the score.</summary>
     public void AddLeaf(int turn, int drule, int if_value, int if_parm, int flag, float value, float max)
     {
-        if (rules.Find(turn, drule, if_value, if_parm, value, flag) is not { } row) return;
+        if (rules.Find(turn, drule, if_value, if_parm, value, flag) is not { } row)
+            return;
         var part = row.isLeaf ? Ratio(value, max) * Weight(row) : 0;
-        if (part < 0 && row.isABS) part = 0;
+        if (part < 0 && row.isABS)
+            part = 0;
         leafSum += part;
         leafBest = hasLeaves ? Math.Max(leafBest, part) : part;
         (hasLeaves, score) = (true, double.NaN);
@@ -113,7 +120,8 @@ public sealed class AINode
         foreach (var child in children)
         {
             if (child.Parm1 == parm1 && child.Parm2 == parm2 && child.Parm3 == parm3 && child.NodeRule == drule
-                && child.DataParm == dParm && (dParm2 == 0 || child.DataParm2 == dParm2)) return child;
+                && child.DataParm == dParm && (dParm2 == 0 || child.DataParm2 == dParm2))
+                return child;
         }
         var added = new AINode(rules)
         {
@@ -138,8 +146,10 @@ public sealed class AINode
     /// <summary>The weight of a node in this situation.</summary>
     public float GetDataImp(int turn, int rule, int parm, int parm2, float value, int flag)
     {
-        if (rules.Rows.Count == 0) return 0;
-        if (rule == (int)AIRule.Relay) return 1;
+        if (rules.Rows.Count == 0)
+            return 0;
+        if (rule == (int)AIRule.Relay)
+            return 1;
         return Weight(rules.Find(turn, rule, parm, parm2, value, flag));
     }
 
@@ -153,18 +163,22 @@ public sealed class AINode
     public AINode? GetMaxSubNode(int turn, int select = (int)AIRule.Relay)
     {
         AINode? best = null;
-        if (children == null) return null;
+        if (children is null)
+            return null;
         foreach (var child in children)
         {
-            if (select != (int)AIRule.Relay && child.NodeRule != select) continue;
-            if (best == null || child.GetNormalValue(turn) > best.GetNormalValue(turn)) best = child;
+            if (select != (int)AIRule.Relay && child.NodeRule != select)
+                continue;
+            if (best is null || child.GetNormalValue(turn) > best.GetNormalValue(turn))
+                best = child;
         }
         return best;
     }
 
     private double CalcNormalValue(int turn)
     {
-        if (!isLeaf && !HasChildren) return 0;
+        if (!isLeaf && !HasChildren)
+            return 0;
         var value = GetPercentValue(turn) * GetDataImp(turn, NodeRule, DataParm, DataParm2, Value, flag);
         return value < 0 && isABS ? 0 : value;
     }
@@ -173,19 +187,23 @@ public sealed class AINode
 
     private double PartValue(int turn)
     {
-        if (!HasChildren) return isLeaf ? 1 : 0;
+        if (!HasChildren)
+            return isLeaf ? 1 : 0;
         if (isHighest)
         {
             var best = GetMaxSubNode(turn)?.GetNormalValue(turn);
             return hasLeaves ? Math.Max(leafBest, best ?? leafBest) : best!.Value;
         }
         var sum = 0.0;
-        if (children != null)
-            foreach (var child in children) sum += child.GetNormalValue(turn);
+        if (children is not null)
+        {
+            foreach (var child in children)
+                sum += child.GetNormalValue(turn);
+        }
         return sum + leafSum;
     }
 
     private static double Ratio(float value, float max) => max == 0 ? 1 : value / max;
 
-    private static float Weight(NodeaiGameData? row) => row == null ? 0 : row.imp / 100f;
+    private static float Weight(NodeaiGameData? row) => row is null ? 0 : row.imp / 100f;
 }

@@ -12,14 +12,20 @@ public sealed class AIRuleSet
         Id = id;
         Rows = rows;
         var last = -1;
-        foreach (var row in rows) last = Math.Max(last, row.type);
+        foreach (var row in rows)
+            last = Math.Max(last, row.type);
         byRule = new NodeaiGameData[last + 1][];
         foreach (var row in rows)
-            if (row.type >= 0) byRule[row.type] = [.. byRule[row.type] ?? [], row];
+        {
+            if (row.type >= 0)
+                byRule[row.type] = [.. byRule[row.type] ?? [], row];
+        }
         for (var rule = 0; rule < 64; rule++)
         {
-            if (Has(rule)) StepRules |= 1UL << rule;
-            if (Has((int)AIRule.AttackSkill + rule)) SlotRules |= 1UL << rule;
+            if (Has(rule))
+                StepRules |= 1UL << rule;
+            if (Has((int)AIRule.AttackSkill + rule))
+                SlotRules |= 1UL << rule;
         }
     }
 
@@ -37,7 +43,7 @@ public sealed class AIRuleSet
     /// <summary>The rows of a rule in the order of the table; most rules of a set have none.</summary>
     public ReadOnlySpan<NodeaiGameData> Of(int rule) => (uint)rule < (uint)byRule.Length ? byRule[rule] : default;
 
-    public bool Has(int rule) => (uint)rule < (uint)byRule.Length && byRule[rule] != null;
+    public bool Has(int rule) => (uint)rule < (uint)byRule.Length && byRule[rule] is not null;
 
     /// <summary>The first row that scores this query. A context bit on a row leaves it out in that situation.</summary>
     public NodeaiGameData? Find(int turn, int rule, int value, int parm, float score, int context)
@@ -45,7 +51,8 @@ public sealed class AIRuleSet
         foreach (var row in Of(rule))
         {
             if (row.if_parm == parm && (value == 0 || row.if_value == value) && (row.flag & context) == 0
-                && row.turn_s <= turn && turn <= row.turn_e && (row.parm == 0 || row.parm == score)) return row;
+                && row.turn_s <= turn && turn <= row.turn_e && (row.parm == 0 || row.parm == score))
+                return row;
         }
         return null;
     }

@@ -11,45 +11,57 @@ internal sealed partial class AITable
     /// <summary>More rows than this are not looked at.</summary>
     private const int MaxOffers = 12;
     private const int CheapestSlot = 7;
+    private const int Stats = 7;
 
     /// <summary>Adds the weapon that the unit wants most, when it can be bought now.</summary>
     public void AddBuyWeapon(AINode buyNode, int flag)
     {
-        if (GetMostWantWeapon(flag) is not { } want || FindBuySlot(want) is not { } slot) return;
+        if (GetMostWantWeapon(flag) is not { } want || FindBuySlot(want) is not { } slot)
+            return;
         var node = buyNode.AddSubNode(turn, (int)AIRule.BuyWeapon, want.DataParm, want.DataParm2, flag, (float)want.GetPercentValue(turn), 1, slot);
-        if (node != null) node.isLeaf = true;
+        if (node is not null)
+            node.isLeaf = true;
     }
 
     /// <summary>Of equally wanted weapons the first that can be bought; when none can, simply the first.</summary>
     public AINode? GetMostWantWeapon(int flag)
     {
-        if (!rules.Has((int)AIRule.BuyWeapon) || !actor.chessPosition.isValid) return null;
+        if (!rules.Has((int)AIRule.BuyWeapon) || !actor.chessPosition.isValid)
+            return null;
         var wants = new AINode(rules);
         AddOffers(wants, flag);
-        if (wants.GetMaxSubNode(turn) is not { } best) return null;
+        if (wants.GetMaxSubNode(turn) is not { } best)
+            return null;
         var score = best.GetNormalValue(turn);
         foreach (var offer in wants.AISubNode)
-            if (offer.GetNormalValue(turn) == score && FindBuySlot(offer) != null) return offer;
+        {
+            if (offer.GetNormalValue(turn) == score && FindBuySlot(offer) is not null)
+                return offer;
+        }
         return best;
     }
 
     /// <summary>Adds something to say, when it fits and hasn't been said this turn.</summary>
     public void AddUseEmote(AINode emoteNode, int usedEmote, int flag)
     {
-        if (!rules.Has((int)AIRule.UseEmote) || !actor.chessPosition.isValid) return;
+        if (!rules.Has((int)AIRule.UseEmote) || !actor.chessPosition.isValid)
+            return;
         var lines = new AINode(rules);
         var hero = FindEnemyHero(false);
         var rows = rules.Of((int)AIRule.UseEmote);
         for (var i = rows.Length - 1; i >= 0; i--)
         {
             var row = rows[i];
-            if (row.turn_s > turn || turn > row.turn_e || (usedEmote >> (row.if_value & 31) & 1) != 0) continue;
+            if (row.turn_s > turn || turn > row.turn_e || (usedEmote >> (row.if_value & 31) & 1) != 0)
+                continue;
             if (lines.AddSubNode(turn, (int)AIRule.UseEmote, row.if_value, row.if_parm, flag, 1, 1) is { } line)
                 AddMood(line, hero, row.if_value, row.if_parm, flag);
         }
-        if (lines.GetMaxSubNode(turn) is not { } best || best.GetNormalValue(turn) <= 0) return;
+        if (lines.GetMaxSubNode(turn) is not { } best || best.GetNormalValue(turn) <= 0)
+            return;
         var node = emoteNode.AddSubNode(turn, (int)AIRule.UseEmote, best.DataParm, best.DataParm2, flag, (float)best.GetPercentValue(turn), 1);
-        if (node != null) node.isLeaf = true;
+        if (node is not null)
+            node.isLeaf = true;
     }
 
     private void AddOffers(AINode wants, int flag)
@@ -59,13 +71,18 @@ internal sealed partial class AITable
         var seen = 0;
         foreach (var row in rules.Of((int)AIRule.BuyWeapon))
         {
-            if (row.turn_s > turn || turn > row.turn_e) continue;
-            if (++seen > MaxOffers) break;
+            if (row.turn_s > turn || turn > row.turn_e)
+                continue;
+            if (++seen > MaxOffers)
+                break;
             var weapon = row.if_value;
-            if (actor.GetEquipWeapon(weapon) >= 0 || actor.CheckAlreadyBuy(weapon)) continue;
-            if (wants.AddSubNode(turn, (int)AIRule.BuyWeapon, weapon, row.if_parm, flag, 1, 1) is not { } offer) continue;
+            if (actor.GetEquipWeapon(weapon) >= 0 || actor.CheckAlreadyBuy(weapon))
+                continue;
+            if (wants.AddSubNode(turn, (int)AIRule.BuyWeapon, weapon, row.if_parm, flag, 1, 1) is not { } offer)
+                continue;
             Add(offer, AIBuy.Damger, weapon, row.if_parm, danger, life, flag);
-            if (danger >= life) Add(offer, AIBuy.Die, weapon, row.if_parm, 1, 1, flag);
+            if (danger >= life)
+                Add(offer, AIBuy.Die, weapon, row.if_parm, 1, 1, flag);
             Add(offer, AIBuy.Random, weapon, row.if_parm, random.Next(100), 100, flag);
             AddEnemyStatusList(offer, hero, (int)AIRule.BuyWeapon + (int)AIBuy.EnemyHeroHP, weapon, flag);
         }
@@ -75,9 +92,12 @@ internal sealed partial class AITable
     private int? FindBuySlot(AINode want)
     {
         var (weapon, code) = (want.DataParm, want.DataParm2);
-        if (actor.CanBuyEquipWeapon() >= 0 && actor.CheckBuyWeapon(weapon, -1)) return 0;
-        if (code is >= 1 and < CheapestSlot) return actor.CheckBuyWeapon(weapon, code - 1) ? code : null;
-        if (code != CheapestSlot || actor.GetCheapWeapon() is not (>= 0 and var cheapest)) return null;
+        if (actor.CanBuyEquipWeapon() >= 0 && actor.CheckBuyWeapon(weapon, -1))
+            return 0;
+        if (code is >= 1 and < CheapestSlot)
+            return actor.CheckBuyWeapon(weapon, code - 1) ? code : null;
+        if (code != CheapestSlot || actor.GetCheapWeapon() is not (>= 0 and var cheapest))
+            return null;
         var slot = actor.GetEquipWeapon(cheapest);
         return slot >= 0 && actor.CheckBuyWeapon(weapon, slot) ? slot + 1 : null;
     }
@@ -85,37 +105,36 @@ internal sealed partial class AITable
     private void AddMood(AINode line, CharObject? hero, int emote, int parm, int flag)
     {
         var pos = actor.chessPosition;
-        if (Threat(enemy?.AttackTable, pos) >= life) Add(line, AIEmote.Die, emote, parm, 1, 1, flag);
-        if (Threat(enemy?.AttackTableNoMove, pos) >= life) Add(line, AIEmote.DieByNoMove, emote, parm, 1, 1, flag);
-        if (hero != null && hero.chessPosition.isValid)
+        if (Threat(enemy?.AttackTable, pos) >= life)
+            Add(line, AIEmote.Die, emote, parm, 1, 1, flag);
+        if (Threat(enemy?.AttackTableNoMove, pos) >= life)
+            Add(line, AIEmote.DieByNoMove, emote, parm, 1, 1, flag);
+        if (hero is not null && hero.chessPosition.isValid)
         {
-            if (Threat(actor.AttackTable, hero.chessPosition) >= hero.hpBase) Add(line, AIEmote.KillHero, emote, parm, 1, 1, flag);
-            if (Threat(actor.AttackTableNoMove, hero.chessPosition) >= hero.hpBase) Add(line, AIEmote.KillHeroNoMove, emote, parm, 1, 1, flag);
+            if (Threat(actor.AttackTable, hero.chessPosition) >= hero.hpBase)
+                Add(line, AIEmote.KillHero, emote, parm, 1, 1, flag);
+            if (Threat(actor.AttackTableNoMove, hero.chessPosition) >= hero.hpBase)
+                Add(line, AIEmote.KillHeroNoMove, emote, parm, 1, 1, flag);
         }
         Add(line, AIEmote.Random, emote, parm, random.Next(100), 100, flag);
-        var rows = rules.Of((int)AIRule.UseEmote + (int)AIEmote.SelfBuff);
-        for (var i = rows.Length - 1; i >= 0; i--)
-        {
-            if (AIRuleSet.Applies(rows[i], turn, flag) && actor.ContainBuff(rows[i].if_parm, 0))
-                line.AddSubNode(turn, (int)AIRule.UseEmote + (int)AIEmote.SelfBuff, emote, rows[i].if_parm, flag, 1, 1);
-        }
+        AddOwnBuffs(line, (int)AIRule.UseEmote + (int)AIEmote.SelfBuff, emote, flag);
         AddEnemyStatusList(line, hero, (int)AIRule.UseEmote + (int)AIEmote.EnemyHeroHP, emote, flag);
     }
 
     /// <summary>How far an enemy hero is ahead: each of its stats alone, and less each of the unit's own.</summary>
     private void AddEnemyStatusList(AINode node, CharObject? hero, int firstRule, int subject, int flag)
     {
-        if (hero == null) return;
+        if (hero is null)
+            return;
         for (var stat = 0; stat < Stats; stat++)
         {
-            if (!rules.Has(firstRule + stat)) continue;
+            if (!rules.Has(firstRule + stat))
+                continue;
             var theirs = GetStat(hero, stat);
             for (var mine = 0; mine <= Stats; mine++)
                 node.AddLeaf(turn, firstRule + stat, subject, mine, flag, theirs - (mine == 0 ? 0 : GetStat(actor, mine - 1)), theirs);
         }
     }
-
-    private const int Stats = 7;
 
     private static int GetStat(CharObject unit, int stat) => stat switch
     {
@@ -134,9 +153,11 @@ internal sealed partial class AITable
         CharObject? found = null;
         foreach (var unit in units)
         {
-            if (!unit.isHero() || unit.isDead || unit.IsInTeam(actor)) continue;
+            if (!unit.isHero() || unit.isDead || unit.IsInTeam(actor))
+                continue;
             found = unit;
-            if (!last) break;
+            if (!last)
+                break;
         }
         return found;
     }

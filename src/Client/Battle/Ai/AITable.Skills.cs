@@ -19,10 +19,11 @@ internal sealed partial class AITable
     /// <summary>A node for every cell that the skill could be aimed at from a cell.</summary>
     private void AddSkillList(AINode skillNode, Skill? skill, MapVector pos, int slot, int flag)
     {
-        if (skill == null || !pos.isValid || enemy == null) return;
+        if (skill is null || !pos.isValid || enemy is null)
+            return;
         var next = SkillDataPacket.Instance.GetNextStepSkill(skill.Row.id);
         var hasIdleCell = false;
-        var cells = FindAims(skill, pos, next != null);
+        var cells = FindAims(skill, pos, next is not null);
         for (var i = 0; i < cells.Length; i++)
         {
             var cell = cells[i];
@@ -33,7 +34,7 @@ internal sealed partial class AITable
                 continue;
             }
             skill.Reach.FindHits(pos, cell, hit);
-            var isIdle = next == null && hit.Count == 0 && !skill.HasRulesForPlaces;
+            var isIdle = next is null && hit.Count == 0 && !skill.HasRulesForPlaces;
             if (isIdle && hasIdleCell)
             {
                 // Worth nothing, like all others of its kind: the first one stands for them.
@@ -41,18 +42,20 @@ internal sealed partial class AITable
                 continue;
             }
             hasIdleCell |= isIdle;
-            if (next == null && skillNode.isHighest)
+            if (next is null && skillNode.isHighest)
             {
                 candidate ??= new AINode(rules);
                 candidate.BecomeRelay(skillNode, 1, cell.x, cell.y);
                 AddAim(candidate, skill, pos, cell, cells.Length, slot, flag);
-                if (skillNode.Accept(turn, candidate)) candidate = null;
+                if (skillNode.Accept(turn, candidate))
+                    candidate = null;
                 continue;
             }
             var node = skillNode.AddRelayNode(1, cell.x, cell.y, 0);
-            if (next != null)
+            if (next is not null)
             {
-                if (AddNextStep(node, next, pos, cell, slot, flag) is not { } step) return;
+                if (AddNextStep(node, next, pos, cell, slot, flag) is not { } step)
+                    return;
                 node = step;
                 skill.Reach.FindHits(pos, cell, hit);
             }
@@ -63,7 +66,8 @@ internal sealed partial class AITable
     /// <summary>The cells in a list of their own when others are looked for in between.</summary>
     private ReadOnlySpan<MapVector> FindAims(Skill skill, MapVector pos, bool keep)
     {
-        if (skill.Row.UseRange == -3) return new[] { pos };
+        if (skill.Row.UseRange == RangeCode.Self)
+            return new[] { pos };
         skill.Reach.FindCastCells(pos, aimed);
         return keep ? aimed.ToArray() : CollectionsMarshal.AsSpan(aimed);
     }
@@ -99,22 +103,26 @@ internal sealed partial class AITable
             AddHurtList(node, skill, unit, slot, flag);
             AddSpecialCases(node, Family + (int)AIAttack.SPC, unit, unit.chessPosition, flag);
         }
-        if (IsTrapped(pos)) Add(node, AIAttack.Trap, slot, 1, 1, flag);
+        if (IsTrapped(pos))
+            Add(node, AIAttack.Trap, slot, 1, 1, flag);
         Add(node, AIAttack.SelectNum, slot, aims, units.Count, flag);
         Add(node, AIAttack.HitNum, slot, hit.Count, units.Count, flag);
         Add(node, AIAttack.Random, slot, random.Next(100), 100, flag);
-        if ((flag & NodeaiGameData.FLAG_AFTER_MOVE) != 0) Add(node, AIAttack.AfterMove, slot, 1, 1, flag);
-        else if ((flag & NodeaiGameData.FLAG_BEFORE_MOVE) != 0) Add(node, AIAttack.BeforeMove, slot, 1, 1, flag);
+        if ((flag & NodeaiGameData.FLAG_AFTER_MOVE) != 0)
+            Add(node, AIAttack.AfterMove, slot, 1, 1, flag);
+        else if ((flag & NodeaiGameData.FLAG_BEFORE_MOVE) != 0)
+            Add(node, AIAttack.BeforeMove, slot, 1, 1, flag);
         AddSkillStatusList(node, slot, flag);
         Add(node, AIAttack.SelfMana, slot, mana, actor.maxMana, flag);
-        AddOwnBuffs(node, slot, flag);
+        AddOwnBuffs(node, Family + (int)AIAttack.SelfBuff, slot, flag);
     }
 
     /// <summary>What the skill, the unit's own threat and its side's threat would do to one unit that it hits.</summary>
     private void AddHurtList(AINode node, Skill skill, CharObject target, int slot, int flag)
     {
         var cell = target.chessPosition;
-        if (!cell.isValid) return;
+        if (!cell.isValid)
+            return;
         var hp = target.hpBase;
         var damage = skill.GetDamage(target);
         if (target.IsInTeam(actor))
@@ -128,7 +136,8 @@ internal sealed partial class AITable
             AddHurt(node, AIAttack.NeutralDmg, AIAttack.NeutralKill, slot, damage, hp, flag);
             return;
         }
-        if (KindOf(target, 0, 1, 2) is not { } kind) return;
+        if (KindOf(target, 0, 1, 2) is not { } kind)
+            return;
         var self = Threat(actor.AttackTable, cell);
         var team = Threat(own?.AttackTable, cell);
         AddHurt(node, AIAttack.MinionDmg + kind, AIAttack.MinionKill + kind, slot, damage, hp, flag);
@@ -143,19 +152,22 @@ internal sealed partial class AITable
     private void AddHurt(AINode node, AIAttack hurt, AIAttack kill, int slot, int damage, int hp, int flag)
     {
         Add(node, hurt, slot, Math.Min(damage, hp), hp, flag);
-        if (damage >= hp) Add(node, kill, slot, 1, 1, flag);
+        if (damage >= hp)
+            Add(node, kill, slot, 1, 1, flag);
     }
 
     private void AddDanger(AINode node, AIAttack danger, AIAttack deadly, int slot, int threat, int flag)
     {
         Add(node, danger, slot, threat, life, flag);
-        if (threat >= life) Add(node, deadly, slot, 1, 1, flag);
+        if (threat >= life)
+            Add(node, deadly, slot, 1, 1, flag);
     }
 
     private void AddGap(AINode node, AIAttack rule, byte[] gaps, int slot, MapVector cell, int flag)
     {
         var gap = gaps[cell.GetHashCode()];
-        if (gap < Near) Add(node, rule, slot, Near - gap, Near, flag);
+        if (gap < Near)
+            Add(node, rule, slot, Near - gap, Near, flag);
     }
 
     private void AddNearestObject(AINode node, AIAttack rule, int kind, int slot, MapVector cell, int flag)
@@ -167,30 +179,25 @@ internal sealed partial class AITable
     /// <summary>The slots that are there but can't be used now.</summary>
     private void AddSkillStatusList(AINode node, int slot, int flag)
     {
-        if (!rules.Has(Family + (int)AIAttack.AttackUsed)) return;
+        if (!rules.Has(Family + (int)AIAttack.AttackUsed))
+            return;
         foreach (var used in usedSlots)
             node.AddLeaf(turn, Family + (int)AIAttack.AttackUsed, slot, used, flag, 1, 1);
     }
 
-    private void AddOwnBuffs(AINode node, int slot, int flag)
-    {
-        var rows = rules.Of(Family + (int)AIAttack.SelfBuff);
-        for (var i = rows.Length - 1; i >= 0; i--)
-        {
-            if (AIRuleSet.Applies(rows[i], turn, flag) && actor.ContainBuff(rows[i].if_parm, 0))
-                node.AddSubNode(turn, Family + (int)AIAttack.SelfBuff, slot, rows[i].if_parm, flag, 1, 1);
-        }
-    }
-
     private void Add(AINode node, AIAttack rule, int slot, int value, int max, int flag)
     {
-        if ((rules.SlotRules >> (int)rule & 1) != 0) node.AddLeaf(turn, Family + (int)rule, slot, 0, flag, value, max);
+        if ((rules.SlotRules >> (int)rule & 1) != 0)
+            node.AddLeaf(turn, Family + (int)rule, slot, 0, flag, value, max);
     }
 
     private Skill? GetSkill(SkillGameData row, int slot)
     {
         foreach (var known in skills)
-            if (known.Row == row && known.Code == slot) return known;
+        {
+            if (known.Row == row && known.Code == slot)
+                return known;
+        }
         if (SkillSimulation.FillActionData(ChessFactory._CreateSkillObj(row.SkillLogic, actor), actor, actor.chessPosition, null, null) is not { } action)
             return null;
         action.SetHurtType(slot == (int)AIAttackParm.Attack ? AttackType.Attack : AttackType.Skill);
@@ -205,9 +212,13 @@ internal sealed partial class AITable
     {
         for (var rule = AIAttack.CostMana; rule < AIAttack.Max; rule++)
         {
-            if (IsAboutUnits(rule)) continue;
+            if (IsAboutUnits(rule))
+                continue;
             foreach (var row in rules.Of(Family + (int)rule))
-                if (row.if_value == slot) return true;
+            {
+                if (row.if_value == slot)
+                    return true;
+            }
         }
         return false;
     }

@@ -58,17 +58,23 @@ internal sealed partial class AITable
         var cells = actor.chessFactory.FindMoveCells(actor, actor.chessPosition, actor.moveSpeed, false).ToArray();
         for (var i = 0; i < cells.Length; i++)
         {
-            if (cells[i].isPassOnly) continue;
+            if (cells[i].isPassOnly)
+                continue;
             var cell = cells[i].position;
-            if (moveNode.AddSubNode(turn, (int)AIRule.Move, 0, 0, 0, 1, 1, cell.x, cell.y, i) is not { } step) return;
+            if (moveNode.AddSubNode(turn, (int)AIRule.Move, 0, 0, 0, 1, 1, cell.x, cell.y, i) is not { } step)
+                return;
             AddStep(step, cell, flag);
         }
     }
 
     public void AddStep(AINode stepNode, MapVector pos, int flag)
     {
-        if (!pos.isValid) return;
-        if (flag != 0) AddAttack(stepNode, pos, flag);
+        if (!pos.isValid)
+            return;
+        if (flag != 0)
+        {
+            AddAttack(stepNode, pos, flag);
+        }
         else
         {
             flag = pos == actor.chessPosition ? NodeaiGameData.FLAG_BEFORE_MOVE : NodeaiGameData.FLAG_AFTER_MOVE;
@@ -86,7 +92,8 @@ internal sealed partial class AITable
         AddThreat(stepNode, AIMove.Damger, AIMove.Die, Threat(enemy?.AttackTable, pos), flag);
         AddThreat(stepNode, AIMove.DamgerNoMove, AIMove.DieNoMove, Threat(enemy?.AttackTableNoMove, pos), flag);
         Add(stepNode, AIMove.TowerDmg, Threat(enemy?.AttackTower, pos), life, flag);
-        if (IsTrapped(pos)) Add(stepNode, AIMove.Trap, 1, 1, flag);
+        if (IsTrapped(pos))
+            Add(stepNode, AIMove.Trap, 1, 1, flag);
         Add(stepNode, AIMove.Random, random.Next(100), 100, flag);
         AddSpecialCases(stepNode, (int)AIMove.SPC, actor, pos, flag);
     }
@@ -99,8 +106,9 @@ internal sealed partial class AITable
         {
             // A slot with nothing to aim at is worth nothing; the first one stands for all of them.
             var skill = GetSkill(slot.Row, slot.Code);
-            var isIdle = skill == null || skill.Row.UseRange != -3 && !skill.Reach.CanAim(pos);
-            if (isIdle && hasIdleSlot) continue;
+            var isIdle = skill is null || skill.Row.UseRange != RangeCode.Self && !skill.Reach.CanAim(pos);
+            if (isIdle && hasIdleSlot)
+                continue;
             hasIdleSlot |= isIdle;
             if (attackNode.AddSubNode(turn, (int)AIRule.AttackSkill, slot.Code, 0, flag, slot.Uses, 1) is { } node)
                 AddSkillList(node, skill, pos, slot.Code, flag);
@@ -114,11 +122,16 @@ internal sealed partial class AITable
         Array.Fill(towerGap, (byte)Near);
         foreach (var unit in units)
         {
-            if (unit.isDead || unit.IsInTeam(actor)) continue;
-            if (unit.isTrap()) traps |= CellBits(unit);
-            else if (unit.isNomalUnit()) Measure(minionGap, unit);
-            else if (unit.isHero()) Measure(heroGap, unit);
-            else if (unit.isTower()) Measure(towerGap, unit);
+            if (unit.isDead || unit.IsInTeam(actor))
+                continue;
+            if (unit.isTrap())
+                traps |= CellBits(unit);
+            else if (unit.isNomalUnit())
+                Measure(minionGap, unit);
+            else if (unit.isHero())
+                Measure(heroGap, unit);
+            else if (unit.isTower())
+                Measure(towerGap, unit);
         }
     }
 
@@ -143,7 +156,8 @@ internal sealed partial class AITable
             for (var y = 0; y < unit.volume; y++)
             {
                 var cell = unit.chessPosition + new MapVector(x, y);
-                if (cell.isValid) bits |= 1UL << cell.GetHashCode();
+                if (cell.isValid)
+                    bits |= 1UL << cell.GetHashCode();
             }
         }
         return bits;
@@ -152,17 +166,24 @@ internal sealed partial class AITable
     /// <summary>Sorts the unit's slots into those that can be used now and those that can't.</summary>
     private void FindSlots()
     {
-        if (actor.CanActionAttack(false)) slots.Add(new Slot((int)AIAttackParm.Attack, actor.GetAttackSkill()!.skillData!, actor.GetAttackTime()));
-        for (var i = 0; i < CharObject.HERO_SKILLS; i++) SortSlot(actor.GetHeroSkill(i), AIAttackParm.Skill_1 + i);
-        if (!actor.CanActionAttack(false)) usedSlots.Add((int)AIAttackParm.Attack);
-        for (var i = 0; i < CharObject.SUMMONER_SKILLS; i++) SortSlot(actor.GetSummonerSkill(i), AIAttackParm.Summon_1 + i);
+        if (actor.CanActionAttack(false))
+            slots.Add(new Slot((int)AIAttackParm.Attack, actor.GetAttackSkill()!.skillData!, actor.GetAttackTime()));
+        for (var i = 0; i < CharObject.HERO_SKILLS; i++)
+            SortSlot(actor.GetHeroSkill(i), AIAttackParm.Skill_1 + i);
+        if (!actor.CanActionAttack(false))
+            usedSlots.Add((int)AIAttackParm.Attack);
+        for (var i = 0; i < CharObject.SUMMONER_SKILLS; i++)
+            SortSlot(actor.GetSummonerSkill(i), AIAttackParm.Summon_1 + i);
     }
 
     private void SortSlot(SkillSlot? slot, AIAttackParm code)
     {
-        if (slot == null) return;
-        if (slot.CanUseSkill()) slots.Add(new Slot((int)code, slot.skillData!, 1));
-        else usedSlots.Add((int)code);
+        if (slot is null)
+            return;
+        if (slot.CanUseSkill())
+            slots.Add(new Slot((int)code, slot.skillData!, 1));
+        else
+            usedSlots.Add((int)code);
     }
 
     private bool IsTrapped(MapVector pos) => (traps >> pos.GetHashCode() & 1) != 0;
@@ -172,31 +193,38 @@ internal sealed partial class AITable
 
     private void Add(AINode node, AIMove rule, int value, int max, int flag)
     {
-        if ((rules.StepRules >> (int)rule & 1) != 0) node.AddLeaf(turn, (int)rule, 0, 0, flag, value, max);
+        if ((rules.StepRules >> (int)rule & 1) != 0)
+            node.AddLeaf(turn, (int)rule, 0, 0, flag, value, max);
     }
 
     private void AddThreat(AINode node, AIMove danger, AIMove deadly, int threat, int flag)
     {
         Add(node, danger, threat, life, flag);
-        if (threat >= life) Add(node, deadly, 1, 1, flag);
+        if (threat >= life)
+            Add(node, deadly, 1, 1, flag);
     }
 
     private void AddGap(AINode node, AIMove rule, byte[] gaps, MapVector pos, int flag)
     {
         var gap = gaps[pos.GetHashCode()];
-        if (gap < Near) Add(node, rule, Near - gap, Near, flag);
+        if (gap < Near)
+            Add(node, rule, Near - gap, Near, flag);
     }
 
     /// <summary>Own markers and scenery on the cell.</summary>
     private void AddObjects(AINode node, MapVector pos, int flag)
     {
-        if (!rules.Has((int)AIMove.Space) && !rules.Has((int)AIMove.SPA)) return;
+        if (!rules.Has((int)AIMove.Space) && !rules.Has((int)AIMove.SPA))
+            return;
         foreach (var unit in units)
         {
             var isOwn = unit.IsInTeam(actor);
-            if (!unit.IsOnPosition(pos) || unit.isDead && !isOwn) continue;
-            if (unit.isSpace() && isOwn) node.AddSubNode(turn, (int)AIMove.Space, unit.dataID, 0, flag, 1, 1);
-            if (unit.isScape()) node.AddSubNode(turn, (int)AIMove.SPA, unit.dataID, 0, flag, 1, 1);
+            if (!unit.IsOnPosition(pos) || unit.isDead && !isOwn)
+                continue;
+            if (unit.isSpace() && isOwn)
+                node.AddSubNode(turn, (int)AIMove.Space, unit.dataID, 0, flag, 1, 1);
+            if (unit.isScape())
+                node.AddSubNode(turn, (int)AIMove.SPA, unit.dataID, 0, flag, 1, 1);
         }
     }
 
@@ -213,9 +241,11 @@ internal sealed partial class AITable
         var gap = Near;
         foreach (var unit in units)
         {
-            if (!unit.isCharType(kind) || unit.GetFinalDistance(pos) >= gap) continue;
+            if (!unit.isCharType(kind) || unit.GetFinalDistance(pos) >= gap)
+                continue;
             var isOwn = unit.IsInTeam(actor);
-            if (unit.isDead && (aliveOnly || !isOwn) || kind == TARGET_TYPE.SPACE && !isOwn) continue;
+            if (unit.isDead && (aliveOnly || !isOwn) || kind == TARGET_TYPE.SPACE && !isOwn)
+                continue;
             near = unit;
             gap = unit.GetFinalDistance(pos);
         }
@@ -228,6 +258,17 @@ internal sealed partial class AITable
         {
             if (row.if_parm > 0 && AIRuleSet.Applies(row, turn, flag) && SpecialCase.CheckSpecialCase(unit, pos, row.if_parm))
                 node.AddSubNode(turn, rule, 0, row.if_parm, flag, 1, 1);
+        }
+    }
+
+    /// <summary>The rows about buffs that the unit carries.</summary>
+    private void AddOwnBuffs(AINode node, int rule, int subject, int flag)
+    {
+        var rows = rules.Of(rule);
+        for (var i = rows.Length - 1; i >= 0; i--)
+        {
+            if (AIRuleSet.Applies(rows[i], turn, flag) && actor.ContainBuff(rows[i].if_parm, 0))
+                node.AddSubNode(turn, rule, subject, rows[i].if_parm, flag, 1, 1);
         }
     }
 

@@ -25,9 +25,11 @@ public class ComAI_0004 : GreedyAI
     /// <summary>Everybody must know whom a tower has chosen; only who sees the tower gets its range shown.</summary>
     protected override void OnStrike(CharObject target)
     {
-        if (!Char.isTower()) return;
+        if (!Char.isTower())
+            return;
         Char.SetOwnSkillParam(0, target);
-        if (!Char.IsInvisible(Char.IsInTeam(BattleGlobal.Instance.MyPlayerTeamID), true)) SceneBattle.Instance.showAttackRange.Add(Char);
+        if (!Char.IsInvisible(Char.IsInTeam(BattleGlobal.Instance.MyPlayerTeamID), true))
+            SceneBattle.Instance.showAttackRange.Add(Char);
     }
 
     /// <summary>In its own half a unit goes straight ahead; it may leave its column only as far on as it can get there.</summary>
@@ -36,14 +38,18 @@ public class ComAI_0004 : GreedyAI
         var start = Char.chessPosition;
         var ahead = Char.ownTeamID == 1 ? 1 : -1;
         var middle = ahead > 0 ? 4 : 3;
-        if ((middle - start.y) * ahead <= 0) return;
+        if ((middle - start.y) * ahead <= 0)
+            return;
         var last = -1;
         for (var row = start.y + ahead; (middle - row) * ahead >= 0; row += ahead)
         {
-            if (ChessFactory.FindPosNode(moves, new MapVector(start.x, row)) is not { } node) break;
-            if (!node.isPassOnly) last = row;
+            if (ChessFactory.FindPosNode(moves, new MapVector(start.x, row)) is not { } node)
+                break;
+            if (!node.isPassOnly)
+                last = row;
         }
-        if (last < 0) return;
+        if (last < 0)
+            return;
         moves.RemoveAll(node =>
             (node.position.y - start.y) * ahead < 0
             || node.position.x != start.x && (node.position.y - last) * ahead < 0);

@@ -20,7 +20,8 @@ public sealed class ComAI_0006(CharObject unit) : GreedyAI(unit, 2)
     {
         var factory = Char.chessFactory;
         var moves = factory.FindMovePosition(Char, Char.chessPosition, MayMove ? Char.moveSpeed : 0, false, false);
-        if (FindPath(moves, FindGoals(moves)) is not { } path) return false;
+        if (FindPath(moves, FindGoals(moves)) is not { } path)
+            return false;
         if (MayAttack && FindTarget(path, out var position) is { } target)
         {
             if (position == 0)
@@ -30,20 +31,26 @@ public sealed class ComAI_0006(CharObject unit) : GreedyAI(unit, 2)
             }
             path.RemoveRange(position + 1, path.Count - position - 1);
         }
-        if (path.Count < 2) return false;
+        if (path.Count < 2)
+            return false;
         Walk(path);
         return true;
     }
 
     protected override List<int> FindGoals(List<MapNode> moves)
     {
-        if (Char.attackAction is not { } attack) return [];
+        if (Char.attackAction is not { } attack)
+            return [];
         foreach (var wish in wishes)
         {
             var places = new NearestPlaces(moves, true);
             foreach (var unit in Char.chessFactory.CharList)
-                if (wish(unit) && attack.IsCastTarget(unit, false)) places.Add(unit);
-            if (places.Found.Count > 0) return places.Found;
+            {
+                if (wish(unit) && attack.IsCastTarget(unit, false))
+                    places.Add(unit);
+            }
+            if (places.Found.Count > 0)
+                return places.Found;
         }
         return [];
     }
@@ -53,11 +60,15 @@ public sealed class ComAI_0006(CharObject unit) : GreedyAI(unit, 2)
     {
         var reach = new SkillReach(Char.attackAction!);
         var targets = new List<List<CharObject>>(path.Count);
-        foreach (var node in path) targets.Add(node.isPassOnly ? [] : reach.FindTargets(node.position, true));
+        foreach (var node in path)
+            targets.Add(node.isPassOnly ? [] : reach.FindTargets(node.position, true));
         foreach (var wish in wishes)
         {
             for (position = 0; position < path.Count; position++)
-                if (targets[position].Find(wish) is { } target) return target;
+            {
+                if (targets[position].Find(wish) is { } target)
+                    return target;
+            }
         }
         position = -1;
         return null;

@@ -12,7 +12,8 @@ public class ComAI_0009 : RuleTreeAI
 
     public ComAI_0009(CharObject unit, int aiIndex) : base(unit)
     {
-        if (FindRow(unit) is { SimAI.Length: > 0 } row) PickRules(row, aiIndex);
+        if (FindRow(unit) is { SimAI.Length: > 0 } row)
+            PickRules(row, aiIndex);
     }
 
     /// <summary>For kinds that pick their rules themselves.</summary>
@@ -24,7 +25,8 @@ public class ComAI_0009 : RuleTreeAI
 
     public override bool Think()
     {
-        if (AI == null) return false;
+        if (AI is null)
+            return false;
         var turn = CurTurn;
         var table = new AITable(AI.Rules, turn, Char);
         AI.ClearTable();
@@ -48,15 +50,22 @@ public class ComAI_0009 : RuleTreeAI
     private void PickRules(MonsterGameData row, int aiIndex)
     {
         var index = 0;
-        if ((uint)aiIndex < (uint)row.SimAI.Length) index = aiIndex;
+        if ((uint)aiIndex < (uint)row.SimAI.Length)
+        {
+            index = aiIndex;
+        }
         else
         {
             var others = 0;
             for (var i = 1; i < row.SimAI.Length; i++)
-                if (row.SimAI[i] > 0) others++;
+            {
+                if (row.SimAI[i] > 0)
+                    others++;
+            }
             // The draw never reaches the last one. That is meant.
             var drawn = Draw(others);
-            if (drawn >= 1 && row.SimAI[drawn] > 0) index = drawn;
+            if (drawn >= 1 && row.SimAI[drawn] > 0)
+                index = drawn;
         }
         Title = TitleAt(row, index);
         UseRules(row.SimAI[index]);
@@ -64,9 +73,12 @@ public class ComAI_0009 : RuleTreeAI
 
     private static bool IsAttackReady(AINode root, int turn)
     {
-        if (root.GetMaxSubNode(turn) is not { } best || best.GetNormalValue(turn) <= 0) return false;
-        if (best.NodeRule == (int)AIRule.AttackSkill) return true;
-        if (best.NodeRule != (int)AIRule.Move) return false;
+        if (root.GetMaxSubNode(turn) is not { } best || best.GetNormalValue(turn) <= 0)
+            return false;
+        if (best.NodeRule == (int)AIRule.AttackSkill)
+            return true;
+        if (best.NodeRule != (int)AIRule.Move)
+            return false;
         return best.GetMaxSubNode(turn, (int)AIRule.AttackSkill)?.GetNormalValue(turn) > 0;
     }
 
@@ -98,14 +110,18 @@ public class ComAI_0009 : RuleTreeAI
     /// <summary>Goes by way of the cells that it likes best.</summary>
     private bool MoveTo(AINode step, int turn)
     {
-        if (FindMoves(step) is not { } moves) return false;
+        if (FindMoves(step) is not { } moves)
+            return false;
         foreach (var other in AI!.AISubNode)
         {
-            if (other.NodeRule != (int)AIRule.Move) continue;
-            if (!IsAtPlace(other, moves)) return false;
+            if (other.NodeRule != (int)AIRule.Move)
+                continue;
+            if (!IsAtPlace(other, moves))
+                return false;
             moves[other.Parm3].Attackvalue = (int)Math.Clamp(other.GetNormalValue(turn) * 1000, int.MinValue, int.MaxValue);
         }
-        if (Char.GetFinalScorePath(moves, step.Parm3, true) is not { } path) return false;
+        if (Char.GetFinalScorePath(moves, step.Parm3, true) is not { } path)
+            return false;
         Walk(path);
         return true;
     }

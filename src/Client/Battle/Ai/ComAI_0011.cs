@@ -24,7 +24,8 @@ public sealed class ComAI_0011 : ComAI_0009
 
     public ComAI_0011(CharObject unit, int aiIndex) : base(unit)
     {
-        if (FindRow(unit) is not { } row || PickGroup(row.SimAI, aiIndex) is not (>= 0 and var index)) return;
+        if (FindRow(unit) is not { } row || PickGroup(row.SimAI, aiIndex) is not (>= 0 and var index))
+            return;
         Title = TitleAt(row, index);
         SetAIGroupID(row.SimAI[index]);
         RestAIThink();
@@ -38,9 +39,11 @@ public sealed class ComAI_0011 : ComAI_0009
 
     public override bool Think()
     {
-        if (_curAIData.Count == 0) return false;
-        if (_nodeDone || _thinkFirst) CheckTriggers();
-        if (!_nodeDone && AI != null && base.Think())
+        if (_curAIData.Count == 0)
+            return false;
+        if (_nodeDone || _thinkFirst)
+            CheckTriggers();
+        if (!_nodeDone && AI is not null && base.Think())
         {
             _nodeDone = false;
             _thinkPath.Clear();
@@ -53,22 +56,26 @@ public sealed class ComAI_0011 : ComAI_0009
     /// <summary>Enters a group at its small group 0.</summary>
     public bool SetAIGroupID(int id)
     {
-        if (id == _curGroupId) return false;
+        if (id == _curGroupId)
+            return false;
         _curGroupId = id;
         _simAIs.Clear();
         foreach (var row in GameData.Instance.GetAIStateData(id))
         {
-            if (!_simAIs.TryGetValue(row.smallGroupId, out var rows)) _simAIs[row.smallGroupId] = rows = [];
+            if (!_simAIs.TryGetValue(row.smallGroupId, out var rows))
+                _simAIs[row.smallGroupId] = rows = [];
             rows.Add(row);
         }
         _curSID = -1;
-        if (!SetAISmallGroup(0)) Log.Error("群組 {0} 沒有0號小組?!", id);
+        if (!SetAISmallGroup(0))
+            Log.Error("群組 {0} 沒有0號小組?!", id);
         return true;
     }
 
     public bool SetAISmallGroup(int sID)
     {
-        if (sID == _curSID || !_simAIs.TryGetValue(sID, out var rows)) return false;
+        if (sID == _curSID || !_simAIs.TryGetValue(sID, out var rows))
+            return false;
         _curSID = sID;
         _curAIData = rows;
         return true;
@@ -77,7 +84,7 @@ public sealed class ComAI_0011 : ComAI_0009
     public void RestAIThink()
     {
         _thinkPath.Clear();
-        _nodeDone = AI == null;
+        _nodeDone = AI is null;
         _thinkFirst = true;
     }
 
@@ -102,17 +109,21 @@ public sealed class ComAI_0011 : ComAI_0009
     public bool TrigChanageEvent(AIStateGameData data)
     {
         var mark = data.changeType == 2 ? -data.changeValue : data.changeValue;
-        if (data.changeType is not (1 or 2) || _thinkPath.Contains(mark)) return false;
-        if (!(data.changeType == 2 ? SetAIGroupID(data.changeValue) : SetAISmallGroup(data.changeValue))) return false;
+        if (data.changeType is not (1 or 2) || _thinkPath.Contains(mark))
+            return false;
+        if (!(data.changeType == 2 ? SetAIGroupID(data.changeValue) : SetAISmallGroup(data.changeValue)))
+            return false;
         _thinkPath.Add(mark);
         return true;
     }
 
     private static int PickGroup(int[] groups, int aiIndex)
     {
-        if ((uint)aiIndex < (uint)groups.Length) return aiIndex;
+        if ((uint)aiIndex < (uint)groups.Length)
+            return aiIndex;
         var first = Array.FindIndex(groups, static id => id > 0);
-        if (first < 0) return -1;
+        if (first < 0)
+            return -1;
         var drawn = Draw(Array.FindLastIndex(groups, static id => id > 0));
         return drawn > first && groups[drawn] > 0 ? drawn : first;
     }
@@ -131,7 +142,8 @@ public sealed class ComAI_0011 : ComAI_0009
                 _nodeDone = false;
                 return;
             }
-            if (!changed) return;
+            if (!changed)
+                return;
         }
     }
 
@@ -139,7 +151,10 @@ public sealed class ComAI_0011 : ComAI_0009
     {
         var own = Char.GetBattlePlayer()?.ownTeam?.Record.GetRecordData(RecordType.LoseTower) ?? 0;
         foreach (var team in BattleGlobal.Instance.TeamList)
-            if (team.teamID != Char.ownTeamID && IsBetween(team.Record.GetRecordData(RecordType.LoseTower) - own, a, b)) return true;
+        {
+            if (team.teamID != Char.ownTeamID && IsBetween(team.Record.GetRecordData(RecordType.LoseTower) - own, a, b))
+                return true;
+        }
         return false;
     }
 

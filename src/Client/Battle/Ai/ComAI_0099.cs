@@ -22,13 +22,16 @@ public sealed class ComAI_0099(CharObject unit) : ComAI_0004(unit, 2)
     private List<int> FindFarthest(List<MapNode> moves)
     {
         var found = new List<int>();
-        if (Char.ownTeamID is not (1 or 2)) return found;
+        if (Char.ownTeamID is not (1 or 2))
+            return found;
         var best = int.MaxValue;
         for (var i = moves.Count - 1; i >= 0; i--)
         {
             var rest = Char.ownTeamID == 1 ? MapVector.MAP_HEIGHT - 1 - moves[i].position.y : moves[i].position.y;
-            if (moves[i].isPassOnly || rest > best) continue;
-            if (rest < best) found.Clear();
+            if (moves[i].isPassOnly || rest > best)
+                continue;
+            if (rest < best)
+                found.Clear();
             best = rest;
             found.Add(i);
         }

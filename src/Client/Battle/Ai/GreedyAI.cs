@@ -35,12 +35,15 @@ public abstract class GreedyAI(CharObject unit, int cooldown) : BaseAI(unit)
                 return true;
             }
         }
-        if (!MayMove) return false;
+        if (!MayMove)
+            return false;
         var moves = Char.chessFactory.FindMovePosition(Char, Char.moveSpeed);
         LimitMoves(moves);
         var path = FindPath(moves, FindGoals(moves));
-        if (path == null) return false;
-        if (reach != null) StopInReach(path, reach);
+        if (path is null)
+            return false;
+        if (reach is not null)
+            StopInReach(path, reach);
         Walk(path);
         return true;
     }
@@ -77,7 +80,8 @@ public abstract class GreedyAI(CharObject unit, int cooldown) : BaseAI(unit)
     protected void Walk(List<MapNode> path)
     {
         Char._pathRecord.Clear();
-        foreach (var node in path) Char._pathRecord.Add(node.position);
+        foreach (var node in path)
+            Char._pathRecord.Add(node.position);
         Char.ConfirmMove();
         _moveCooldown = 1;
     }
@@ -87,7 +91,10 @@ public abstract class GreedyAI(CharObject unit, int cooldown) : BaseAI(unit)
     {
         var places = new NearestPlaces(moves, false);
         foreach (var unit in Char.chessFactory.CharList)
-            if (unit.isCharType(kind) && !unit.IsInTeam(Char)) places.Add(unit);
+        {
+            if (unit.isCharType(kind) && !unit.IsInTeam(Char))
+                places.Add(unit);
+        }
         return places.Found;
     }
 
@@ -101,7 +108,8 @@ public abstract class GreedyAI(CharObject unit, int cooldown) : BaseAI(unit)
         {
             var target = targets[i];
             var at = i;
-            for (; at > 0 && Compare(target, targets[at - 1]) < 0; at--) targets[at] = targets[at - 1];
+            for (; at > 0 && Compare(target, targets[at - 1]) < 0; at--)
+                targets[at] = targets[at - 1];
             targets[at] = target;
         }
         return targets[0];
@@ -109,7 +117,8 @@ public abstract class GreedyAI(CharObject unit, int cooldown) : BaseAI(unit)
 
     private int Compare(CharObject a, CharObject b)
     {
-        if (a.charType == b.charType) return Char.GetFinalDistance(a) - Char.GetFinalDistance(b);
+        if (a.charType == b.charType)
+            return Char.GetFinalDistance(a) - Char.GetFinalDistance(b);
         return PrefersHeroes ? b.isHero().CompareTo(a.isHero()) : Lateness(a) - Lateness(b);
     }
 
@@ -121,7 +130,8 @@ public abstract class GreedyAI(CharObject unit, int cooldown) : BaseAI(unit)
         var hits = new List<CharObject>();
         for (var i = 1; i < path.Count; i++)
         {
-            if (path[i].isPassOnly || !reach.HasTarget(path[i].position, cells, hits)) continue;
+            if (path[i].isPassOnly || !reach.HasTarget(path[i].position, cells, hits))
+                continue;
             path.RemoveRange(i + 1, path.Count - i - 1);
             return;
         }

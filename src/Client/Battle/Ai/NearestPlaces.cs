@@ -16,10 +16,13 @@ internal sealed class NearestPlaces(List<MapNode> moves, bool staysAnywhere)
     {
         for (var i = moves.Count - 1; i >= 0; i--)
         {
-            if (moves[i].isPassOnly) continue;
+            if (moves[i].isPassOnly)
+                continue;
             var gap = goal.GetFinalDistance(moves[i].position);
-            if (gap > best || gap >= 2 && moves[i].distance == 0 && !staysAnywhere) continue;
-            if (gap < best) Found.Clear();
+            if (gap > best || gap >= 2 && moves[i].distance == 0 && !staysAnywhere)
+                continue;
+            if (gap < best)
+                Found.Clear();
             best = gap;
             Found.Add(i);
         }

@@ -20,7 +20,8 @@ public abstract class RuleTreeAI(CharObject unit) : BaseAI(unit)
     protected void UseRules(int id)
     {
         AIID = id;
-        if (id == 0) return;
+        if (id == 0)
+            return;
         AI = new AINode(id);
         Char.MarkUpdateCharAbility();
     }
@@ -35,8 +36,10 @@ public abstract class RuleTreeAI(CharObject unit) : BaseAI(unit)
                 Char.RequestAttack(pos);
                 break;
             case >= AIAttackParm.Skill_1 and <= AIAttackParm.Skill_3 when Char.GetHeroSkill(slot.DataParm - 1) is { } skill:
-                if (allSteps) Char.RequestSkill(skill.skillID, GetSteps(cell, pos));
-                else Char.RequestSkill(skill.skillID, pos);
+                if (allSteps)
+                    Char.RequestSkill(skill.skillID, GetSteps(cell, pos));
+                else
+                    Char.RequestSkill(skill.skillID, pos);
                 break;
             case AIAttackParm.Summon_1 or AIAttackParm.Summon_2 when Char.GetSummonerSkill(slot.DataParm - (int)AIAttackParm.Summon_1) is { } skill:
                 Char.RequestSkill(skill.skillID, pos);
@@ -71,7 +74,8 @@ public abstract class RuleTreeAI(CharObject unit) : BaseAI(unit)
         var steps = new List<MapVector[]> { new[] { pos } };
         foreach (var follow in cell.AISubNode)
         {
-            if (!follow.isRelay || follow.GetMaxSubNode(CurTurn) is not { } next) continue;
+            if (!follow.isRelay || follow.GetMaxSubNode(CurTurn) is not { } next)
+                continue;
             steps.Add([new MapVector(next.Parm1, next.Parm2)]);
             break;
         }

@@ -162,7 +162,9 @@ public sealed partial class SceneBattle
     private void ShowActing(CharObject unit, int curType)
     {
         if (_curState == PhaseState.Minion)
+        {
             unit.ShowMoveRange(unit.CanActionMove(0) && !unit.IsHiddenFromPlayer);
+        }
         else if (curType != TARGET_TYPE.TOWER)
         {
             _curLogicDelay = NoDelay;

@@ -25,7 +25,8 @@ public sealed class DamageLogic0002(CharObject caster) : DamageLogicBase(caster)
     public override PyxCoroutine? ProcessLogicTarget(CharObject hurtTarget)
     {
         var points = DamageGroup.CreateSkillDamageGroup(_skillData, _self, hurtTarget).GetBaseTotalDamage();
-        if (points < 1) return null;
+        if (points < 1)
+            return null;
         var heal = new HealAction(hurtTarget);
         heal.SetHeal(points);
         heal.SetRecordID(_recordID);
@@ -38,7 +39,8 @@ public sealed class DamageLogic0003(CharObject caster) : DamageLogicBase(caster)
 {
     public override PyxCoroutine? ProcessLogicTarget(CharObject hurtTarget)
     {
-        if (_skillData.SkillParam1 == 0 || _skillData.SkillParam1 == hurtTarget.dataID) hurtTarget.SetLifeTurn(0);
+        if (_skillData.SkillParam1 == 0 || _skillData.SkillParam1 == hurtTarget.dataID)
+            hurtTarget.SetLifeTurn(0);
         return null;
     }
 }
@@ -48,9 +50,10 @@ public sealed class DamageLogic0006(CharObject caster) : DamageLogicBase(caster)
 {
     public override PyxCoroutine? ProcessLogicTarget(CharObject hurtTarget)
     {
-        if (hurtTarget.attackAction?.IsCastTarget(_self, false) != true) return null;
+        if (hurtTarget.attackAction?.IsCastTarget(_self, false) != true)
+            return null;
         var attack = hurtTarget.TauntAttack(_self);
-        return attack == null ? null : RunAfterDistance(hurtTarget, attack);
+        return attack is null ? null : RunAfterDistance(hurtTarget, attack);
     }
 }
 
@@ -59,11 +62,14 @@ public sealed class DamageLogic0014(CharObject caster) : DamageLogicBase(caster)
 {
     public override PyxCoroutine? ProcessLogicPos(MapNode hurtPos)
     {
-        if (_skillData.SkillParam1 <= 0) return null;
+        if (_skillData.SkillParam1 <= 0)
+            return null;
         var team = _skillData.SkillParam3 == 1 ? OtherTeam(_self.ownTeamID) : _self.ownTeamID;
         var unit = _self.chessFactory.CreateComObject(_skillData.SkillParam1, hurtPos.position, team, _self);
-        if (unit == null) return null;
-        if (_skillData.SkillParam3 == 2) unit.chessTag = _self.chessTag;
+        if (unit is null)
+            return null;
+        if (_skillData.SkillParam3 == 2)
+            unit.chessTag = _self.chessTag;
         unit.SetLifeTurn(_skillData.SkillParam2);
         return null;
     }
@@ -82,8 +88,10 @@ public sealed class DamageLogic0018(CharObject caster) : DamageLogicBase(caster)
     public override PyxCoroutine? ProcessLogicTarget(CharObject hurtTarget)
     {
         var count = CountStacks(_skillData, _skillData.SkillParam1 == 1 ? hurtTarget : _self);
-        if (count <= 0) return null;
-        if (hurtTarget.AddBuff(_skillData.SkillParam2, _self) is { } buff) buff.stack = count + buff.stack - 1;
+        if (count <= 0)
+            return null;
+        if (hurtTarget.AddBuff(_skillData.SkillParam2, _self) is { } buff)
+            buff.stack = count + buff.stack - 1;
         return null;
     }
 
@@ -111,10 +119,13 @@ public sealed class DamageLogic0020(CharObject caster) : DamageLogicBase(caster)
 {
     public override PyxCoroutine? ProcessLogicTarget(CharObject hurtTarget)
     {
-        if (hurtTarget.GetOwnSkill(_skillData.SkillParam1) is not { } slot) return null;
+        if (hurtTarget.GetOwnSkill(_skillData.SkillParam1) is not { } slot)
+            return null;
         var cut = _skillData.SkillParam2;
-        if (cut < 1 || slot.cooldownTurns < cut) slot.ClearCD();
-        else slot.cooldownTurns -= cut;
+        if (cut < 1 || slot.cooldownTurns < cut)
+            slot.ClearCD();
+        else
+            slot.cooldownTurns -= cut;
         slot.ClearUsedTimes();
         return null;
     }
@@ -126,13 +137,16 @@ public sealed class DamageLogic0021(CharObject caster) : DamageLogicBase(caster)
     public override PyxCoroutine? ProcessLogicTarget(CharObject hurtTarget)
     {
         var spot = Array.FindIndex(hurtTarget.equipWeapon, static id => id != 0);
-        if (spot < 0) return null;
+        if (spot < 0)
+            return null;
         var old = Records.Current.GetWeapon(hurtTarget.equipWeapon[spot]);
-        if (old == null || old.GetOrignalID() != _skillData.SkillParam1) return null;
+        if (old is null || old.GetOrignalID() != _skillData.SkillParam1)
+            return null;
         var id = _skillData.SkillParam2;
-        if (Records.Current.GetWeapon(id) == null)
+        if (Records.Current.GetWeapon(id) is null)
         {
-            if (old.PrefixID == 0 || Records.Current.GetWeapon(id += old.PrefixID) == null) return null;
+            if (old.PrefixID == 0 || Records.Current.GetWeapon(id += old.PrefixID) is null)
+                return null;
         }
         hurtTarget.SetEquipWeapon(id, spot);
         return null;

@@ -20,11 +20,14 @@ public sealed class DamageLogic0015(CharObject caster) : DamageLogicBase(caster)
 
     public override IEnumerator ProcessLogic(List<MapNode> hurtPos, List<CharObject> hurtTarget)
     {
-        if (hurtPos.Count == 0) yield return PyxCoroutine.Break;
+        if (hurtPos.Count == 0)
+            yield return PyxCoroutine.Break;
         var pos = hurtPos[0].position;
         var kind = (eMoveType)_skillData.SkillParam1;
-        if (kind != eMoveType.CHANGE) yield return GetAction(kind, pos);
-        else if (hurtTarget.Count > 0) yield return GetReplaceAction(hurtTarget[0]);
+        if (kind != eMoveType.CHANGE)
+            yield return GetAction(kind, pos);
+        else if (hurtTarget.Count > 0)
+            yield return GetReplaceAction(hurtTarget[0]);
         yield return base.ProcessLogic(hurtPos, hurtTarget);
     }
 
@@ -36,11 +39,13 @@ public sealed class DamageLogic0015(CharObject caster) : DamageLogicBase(caster)
     {
         var path = new List<MapVector>();
         var dir = MapVector.LineDirection(from, to);
-        if (distance <= 0 || dir == MapVector.zero) return path;
+        if (distance <= 0 || dir == MapVector.zero)
+            return path;
         for (var cell = from + dir; cell.isValid; cell += dir)
         {
             path.Add(cell);
-            if (dir.x != 0 && cell.x == to.x || dir.y != 0 && cell.y == to.y || path.Count >= distance) break;
+            if (dir.x != 0 && cell.x == to.x || dir.y != 0 && cell.y == to.y || path.Count >= distance)
+                break;
         }
         return path;
     }
@@ -82,13 +87,15 @@ public sealed class DamageLogic0015(CharObject caster) : DamageLogicBase(caster)
     private IEnumerator GetDashAction(MapVector pos)
     {
         var end = GetMovedPos(eMoveType.DASH, _self.chessPosition, pos, _skillData.SkillParam2);
-        if (!end.isValid) return PyxCoroutine.Break;
+        if (!end.isValid)
+            return PyxCoroutine.Break;
         return Move(MoveType.Dash, GetLinePath(_self.chessPosition, end, Math.Abs(_skillData.SkillParam2)).ToArray());
     }
 
     private IEnumerator GetReplaceAction(CharObject target)
     {
-        if (target.IsStatusCantBeMoved() || target.IsMagicCantBeMoved()) return GetJumpAction(_self.chessPosition);
+        if (target.IsStatusCantBeMoved() || target.IsMagicCantBeMoved())
+            return GetJumpAction(_self.chessPosition);
         if (!_self.chessPosition.isValid || !target.chessPosition.isValid || _self.chessPosition == target.chessPosition)
             return PyxCoroutine.Break;
         var move = (MoveActionChange)MoveActionBase.GetMoveAction(MoveType.Change, _self);
@@ -117,7 +124,8 @@ public sealed class DamageLogic0015(CharObject caster) : DamageLogicBase(caster)
         var end = from;
         foreach (var cell in GetLinePath(from, from + dir * distance, distance))
         {
-            if (_self.chessFactory.GetColliderChar(cell).Count > 0) break;
+            if (_self.chessFactory.GetColliderChar(cell).Count > 0)
+                break;
             end = cell;
         }
         return end;

@@ -16,7 +16,8 @@ public sealed class DamageLogic0016(CharObject caster) : DamageLogicBase(caster)
 
     public override PyxCoroutine? ProcessLogicTarget(CharObject hurtTarget)
     {
-        if (hurtTarget.IsStatusCantBeMoved() || hurtTarget.IsMagicCantBeMoved()) return null;
+        if (hurtTarget.IsStatusCantBeMoved() || hurtTarget.IsMagicCantBeMoved())
+            return null;
         return (eMoveType)_skillData.SkillParam1 switch
         {
             eMoveType.KONCK_BACK => GetKnockBackAction(hurtTarget),
@@ -30,7 +31,8 @@ public sealed class DamageLogic0016(CharObject caster) : DamageLogicBase(caster)
     /// <summary>Away from the caster when it or the unit stands on the aimed cell, along a beam, else away from that cell.</summary>
     public MapVector GetLineDir(CharObject target)
     {
-        if (_self.IsOnPosition(_targetPos) || target.IsOnPosition(_targetPos)) return _self.GetFinalDirection(target);
+        if (_self.IsOnPosition(_targetPos) || target.IsOnPosition(_targetPos))
+            return _self.GetFinalDirection(target);
         return _skillData.FireRange is 5 or 11 or 13 ? _self.GetFinalDirection(_targetPos) : -target.GetFinalDirection(_targetPos);
     }
 
@@ -42,7 +44,8 @@ public sealed class DamageLogic0016(CharObject caster) : DamageLogicBase(caster)
 
     private PyxCoroutine? GetKnockAction(CharObject target)
     {
-        if (_skillData.SkillParam2 < 1) return null;
+        if (_skillData.SkillParam2 < 1)
+            return null;
         var path = Line(target, GetLineDir(target), _skillData.SkillParam2);
         return path.Count == 0 ? null : Launch(target, MoveType.Jump, [path[^1]]);
     }
@@ -53,9 +56,11 @@ public sealed class DamageLogic0016(CharObject caster) : DamageLogicBase(caster)
     private PyxCoroutine? GetDashAction(CharObject target)
     {
         var path = Line(target, AwayFromAim(target), _skillData.SkillParam2);
-        if (path.Count == 0) return null;
+        if (path.Count == 0)
+            return null;
         var blocked = path.FindIndex(cell => _self.chessFactory.GetColliderChar(cell).Count > 0);
-        if (blocked >= 0) path.RemoveRange(blocked, path.Count - blocked);
+        if (blocked >= 0)
+            path.RemoveRange(blocked, path.Count - blocked);
         return Launch(target, MoveType.Dash, path.ToArray());
     }
 
@@ -65,7 +70,10 @@ public sealed class DamageLogic0016(CharObject caster) : DamageLogicBase(caster)
         var nodes = BounceCells(cell, dir);
         Map.Instance.Sort(nodes, true);
         foreach (var node in nodes)
-            if (node.position.isValid && IsFree(node.position)) return node.position;
+        {
+            if (node.position.isValid && IsFree(node.position))
+                return node.position;
+        }
         return nodes[0].position;
     }
 
@@ -93,7 +101,10 @@ public sealed class DamageLogic0016(CharObject caster) : DamageLogicBase(caster)
     private bool IsFree(MapVector cell)
     {
         foreach (var unit in _self.chessFactory.CharList)
-            if (unit.IsOnPosition(cell) && !unit.IsStatusNoCollision() && !unit.IsInvisible(_self, false)) return false;
+        {
+            if (unit.IsOnPosition(cell) && !unit.IsStatusNoCollision() && !unit.IsInvisible(_self, false))
+                return false;
+        }
         return true;
     }
 

@@ -46,7 +46,8 @@ public class DamageLogicBase(CharObject caster)
     public PyxCoroutine? DoShiftSkill(PyxCoroutine? actionChain, int skillID, MapVector pos, CharObject? shiftTarget, CharObject? trigTarget)
     {
         var slot = _self.GetSkillState(skillID);
-        if (slot == null || !slot.CanUseSkill() || slot.GetAction(_hurtType) is not { } action) return actionChain;
+        if (slot is null || !slot.CanUseSkill() || slot.GetAction(_hurtType) is not { } action)
+            return actionChain;
         action.SetPos(pos);
         action.SetShiftTarget(shiftTarget);
         action.SetTriggerTarget(trigTarget);
@@ -76,23 +77,29 @@ public class DamageLogicBase(CharObject caster)
         foreach (var node in hurtPos)
         {
             var chain = ProcessLogicPos(node);
-            if (cells && follows) chain = FollowUp(chain, node.position, null);
+            if (cells && follows)
+                chain = FollowUp(chain, node.position, null);
             WaitFor(chain);
         }
         foreach (var unit in hurtTarget)
         {
             var chain = ProcessLogicTarget(unit);
             Reward(unit);
-            if (!cells && follows) chain = FollowUp(chain, _targetPos, unit);
+            if (!cells && follows)
+                chain = FollowUp(chain, _targetPos, unit);
             WaitFor(chain);
             foreach (var buff in _skillData.Buff)
-                if (buff > 0) unit.AddBuff(buff, _self);
+            {
+                if (buff > 0)
+                    unit.AddBuff(buff, _self);
+            }
         }
     }
 
     private void Reward(CharObject unit)
     {
-        if (_skillData.AffectCondition == 3) unit.RemoveBuff(_skillData.AffectArg1, _skillData.AffectArg2);
+        if (_skillData.AffectCondition == 3)
+            unit.RemoveBuff(_skillData.AffectArg1, _skillData.AffectArg2);
         unit.AddAttackTime(_skillData.AttackTimes);
         unit.AddMoveSpeed(_skillData.Speed);
         unit.AddMoney(_skillData.Dollor, true);
@@ -102,12 +109,16 @@ public class DamageLogicBase(CharObject caster)
     private PyxCoroutine? FollowUp(PyxCoroutine? chain, MapVector pos, CharObject? unit)
     {
         for (var i = _reservedShiftSkill; i < _skillData.ShiftSkill.Length; i++)
-            if (_skillData.ShiftSkill[i] > 0) chain = DoShiftSkill(chain, _skillData.ShiftSkill[i], pos, unit, _trigTarget);
+        {
+            if (_skillData.ShiftSkill[i] > 0)
+                chain = DoShiftSkill(chain, _skillData.ShiftSkill[i], pos, unit, _trigTarget);
+        }
         return chain;
     }
 
     private void WaitFor(PyxCoroutine? chain)
     {
-        if (chain != null) executor?.AddOrderedTask(new PyxWaitForCoroutine(chain));
+        if (chain is not null)
+            executor?.AddOrderedTask(new PyxWaitForCoroutine(chain));
     }
 }

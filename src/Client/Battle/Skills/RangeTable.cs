@@ -15,7 +15,8 @@ internal sealed class CellSet
     public CellSet(List<MapVector> cells)
     {
         Cells = [.. cells];
-        foreach (var cell in Cells) Bits |= Bit(cell);
+        foreach (var cell in Cells)
+            Bits |= Bit(cell);
     }
 
     /// <summary>A cell's place among the 64 of a board bit set; none off the board.</summary>
@@ -24,10 +25,14 @@ internal sealed class CellSet
 
     public static ulong Footprint(MapVector origin, int volume)
     {
-        if (volume < 2) return Bit(origin);
+        if (volume < 2)
+            return Bit(origin);
         var bits = 0UL;
         for (var x = 0; x < volume; x++)
-            for (var y = 0; y < volume; y++) bits |= Bit(new MapVector(origin.x + x, origin.y + y));
+        {
+            for (var y = 0; y < volume; y++)
+                bits |= Bit(new MapVector(origin.x + x, origin.y + y));
+        }
         return bits;
     }
 }

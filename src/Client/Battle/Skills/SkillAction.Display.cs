@@ -15,10 +15,13 @@ public partial class SkillAction
     {
         var nodes = V_CalcSkillUseRange(chessPos, false);
         var all = new List<MapVector>(nodes.Count);
-        foreach (var node in nodes) all.Add(node.position);
+        foreach (var node in nodes)
+            all.Add(node.position);
         var usable = UsableCells(nodes);
-        if (_hurtType == AttackType.Attack) ShowAttackRange(chessPos, changeColor, nodes, all, usable);
-        else ShowCastRange(chessPos, changeColor, nodes, all, usable);
+        if (_hurtType == AttackType.Attack)
+            ShowAttackRange(chessPos, changeColor, nodes, all, usable);
+        else
+            ShowCastRange(chessPos, changeColor, nodes, all, usable);
     }
 
     public void ShowSkillFireRange(MapVector pos)
@@ -30,10 +33,12 @@ public partial class SkillAction
         foreach (var node in nodes)
         {
             all.Add(node.position);
-            if (action._skillData.DamageLogic != 1) continue;
+            if (action._skillData.DamageLogic != 1)
+                continue;
             action.IsAffectPosition(node.position, out var killable, true);
             node.isSkillSkull = killable;
-            if (killable) skulls.Add(node.position);
+            if (killable)
+                skulls.Add(node.position);
         }
         Map.Instance.SetGridAdvanced(skulls, GridType.Skull);
         Map.Instance.SetGridAdvanced([pos], action._skillData.LockColor == 1 ? GridType.ZoomBlue : GridType.ZoomRed);
@@ -45,7 +50,8 @@ public partial class SkillAction
     /// <summary>A chosen path: a displacing skill also shows the way and where the caster will stand.</summary>
     public void ShowSkillFireRange(MapVector[] poss)
     {
-        if (poss.Length == 0) return;
+        if (poss.Length == 0)
+            return;
         if (_skillData.IsSkillType(SkillGameData.FLAG_DISPLACE))
         {
             Map.Instance.SetPathGrid(poss);
@@ -64,7 +70,10 @@ public partial class SkillAction
         }
         var skulls = new List<MapVector>();
         foreach (var node in nodes)
-            if (node.isSkillSkull) skulls.Add(node.position);
+        {
+            if (node.isSkillSkull)
+                skulls.Add(node.position);
+        }
         if (GameGlobal.Instance.AlwaysShowAttack || chessPos != Caster.chessPosition)
         {
             Map.Instance.SetGridAdvanced(usable, GridType.ZoomRed);
@@ -86,18 +95,23 @@ public partial class SkillAction
 
     private void ShowCastRange(MapVector chessPos, bool laterStep, List<MapNode> nodes, List<MapVector> all, List<MapVector> usable)
     {
-        if (_skillData.IsSkillType(SkillGameData.FLAG_DISPLACE)) Caster.mapMoveRange = nodes;
+        if (_skillData.IsSkillType(SkillGameData.FLAG_DISPLACE))
+            Caster.mapMoveRange = nodes;
         Map.Instance.SetGridAdvanced(all, laterStep ? GridType.MultiStep : GridType.B);
         Map.Instance.SetGridAdvanced(usable, laterStep ? GridType.MultiStepFlash : GridType.BFlash);
-        if (laterStep) Clear(GridType.B, GridType.BFlash);
-        else Clear(GridType.MultiStep, GridType.MultiStepFlash);
-        if (_skillData.IsSkillType(SkillGameData.FLAG_AFTERMOVE)) Map.Instance.SetTransModel(chessPos, Caster, 0);
+        if (laterStep)
+            Clear(GridType.B, GridType.BFlash);
+        else
+            Clear(GridType.MultiStep, GridType.MultiStepFlash);
+        if (_skillData.IsSkillType(SkillGameData.FLAG_AFTERMOVE))
+            Map.Instance.SetTransModel(chessPos, Caster, 0);
         Caster.mapSkillRange = usable;
         Caster.mapSkillUseRange = all;
     }
 
     private static void Clear(params ReadOnlySpan<GridType> colours)
     {
-        foreach (var colour in colours) Map.Instance.CleanGridAdvanced(colour);
+        foreach (var colour in colours)
+            Map.Instance.CleanGridAdvanced(colour);
     }
 }

@@ -15,7 +15,7 @@ public partial class SkillAction
     protected internal virtual bool HasOwnFireRange => false;
 
     /// <summary>The cells that the skill could cover are the same whoever stands on the board.</summary>
-    internal bool HasFixedRange => FindUseTable() != null && FollowFireRange() is { HasOwnUseCells: false } fire
+    internal bool HasFixedRange => FindUseTable() is not null && FollowFireRange() is { HasOwnUseCells: false } fire
         && fire._skillData.FireRange != RangeCode.Tag;
 
     /// <summary>Takes out the cells that the class doesn't want to be aimed at, and puts the others into its order.</summary>
@@ -30,17 +30,25 @@ public partial class SkillAction
         var fireTable = fire.FindFireTable();
         var cells = 0UL;
         if (from.isValid && FindUseTable() is { } useTable)
-            foreach (var target in useTable[from, from].Cells) cells |= fire.FindFireCells(fireTable, from, target);
+        {
+            foreach (var target in useTable[from, from].Cells)
+                cells |= fire.FindFireCells(fireTable, from, target);
+        }
         else
-            foreach (var target in V_CalcSkillUseRange(from, false)) cells |= fire.FindFireCells(fireTable, from, target.position);
+        {
+            foreach (var target in V_CalcSkillUseRange(from, false))
+                cells |= fire.FindFireCells(fireTable, from, target.position);
+        }
         return cells;
     }
 
     internal virtual ulong FindFireCells(RangeTable? table, MapVector from, MapVector target)
     {
-        if (table != null && from.isValid && target.isValid) return table[target, from].Bits;
+        if (table is not null && from.isValid && target.isValid)
+            return table[target, from].Bits;
         var cells = 0UL;
-        foreach (var node in V_CalcSkillFireRange(from, target)) cells |= CellSet.Bit(node.position);
+        foreach (var node in V_CalcSkillFireRange(from, target))
+            cells |= CellSet.Bit(node.position);
         return cells;
     }
 

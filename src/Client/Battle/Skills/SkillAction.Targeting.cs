@@ -15,13 +15,19 @@ public partial class SkillAction
     /// <summary>May this unit be picked as the target?</summary>
     public virtual bool IsCastTarget(CharObject obj, bool isBuffTarget)
     {
-        if (obj.isDead || obj.isSoul) return false;
-        if (!isBuffTarget && obj.IsInvisible(Caster, false)) return false;
-        if (IgnoresTeamless(obj)) return false;
-        if (_hurtType == AttackType.Attack) return !obj.IsStatusCantBeAttacked() && !obj.IsInTeam(Caster);
-        if (obj.IsStatusCantBeSkilled()) return false;
+        if (obj.isDead || obj.isSoul)
+            return false;
+        if (!isBuffTarget && obj.IsInvisible(Caster, false))
+            return false;
+        if (IgnoresTeamless(obj))
+            return false;
+        if (_hurtType == AttackType.Attack)
+            return !obj.IsStatusCantBeAttacked() && !obj.IsInTeam(Caster);
+        if (obj.IsStatusCantBeSkilled())
+            return false;
         if (_skillData.IsSkillType(SkillGameData.FLAG_TARGET_CAN_MOVE)
-            && (obj.IsStatusCantBeMoved() || obj.IsMagicCantBeMoved())) return false;
+            && (obj.IsStatusCantBeMoved() || obj.IsMagicCantBeMoved()))
+            return false;
         return obj.isCharType(_skillData.Target) && IsOnSide(obj, _skillData.Team);
     }
 
@@ -30,8 +36,10 @@ public partial class SkillAction
     /// <summary>Does the cast act on this unit when it stands on an affected cell?</summary>
     public virtual bool IsAffectTarget(CharObject obj)
     {
-        if (obj.isDead || obj.isSoul || IgnoresTeamless(obj)) return false;
-        if (_hurtType == AttackType.Attack) return !obj.IsStatusCantBeAttacked() && !obj.IsInTeam(Caster);
+        if (obj.isDead || obj.isSoul || IgnoresTeamless(obj))
+            return false;
+        if (_hurtType == AttackType.Attack)
+            return !obj.IsStatusCantBeAttacked() && !obj.IsInTeam(Caster);
         return !obj.IsStatusCantBeSkilled()
             && obj.isCharType(_skillData.AffectTarget)
             && IsOnSide(obj, _skillData.AffectTeam)
@@ -44,8 +52,10 @@ public partial class SkillAction
         var space = TargetsSpace(_skillData.Target);
         foreach (var unit in Units)
         {
-            if (unit.isDead || !unit.IsOnPosition(pos) || unit.IsInvisible(Caster, false)) continue;
-            if (IsCastTarget(unit, false) != space) return !space;
+            if (unit.isDead || !unit.IsOnPosition(pos) || unit.IsInvisible(Caster, false))
+                continue;
+            if (IsCastTarget(unit, false) != space)
+                return !space;
         }
         return space;
     }
@@ -55,9 +65,12 @@ public partial class SkillAction
         var space = AffectsCells;
         foreach (var unit in Units)
         {
-            if (unit.isDead || !unit.IsOnPosition(pos)) continue;
-            if (space && unit.IsInvisible(Caster, false)) continue;
-            if (IsAffectTarget(unit) != space) return !space;
+            if (unit.isDead || !unit.IsOnPosition(pos))
+                continue;
+            if (space && unit.IsInvisible(Caster, false))
+                continue;
+            if (IsAffectTarget(unit) != space)
+                return !space;
         }
         return space;
     }
@@ -70,21 +83,25 @@ public partial class SkillAction
         var found = false;
         foreach (var unit in Units)
         {
-            if (unit.isDead || !unit.IsOnPosition(pos)) continue;
+            if (unit.isDead || !unit.IsOnPosition(pos))
+                continue;
             var visible = !unit.IsInvisible(Caster, false);
             if (space)
             {
-                if (!visible) continue;
+                if (!visible)
+                    continue;
                 if (!IsAffectTarget(unit))
                 {
                     killable = false;
                     return false;
                 }
-                if (showMode && WouldKill(unit)) killable = true;
+                if (showMode && WouldKill(unit))
+                    killable = true;
             }
             else if (IsAffectTarget(unit) && (!showMode || visible))
             {
-                if (!showMode) return true;
+                if (!showMode)
+                    return true;
                 if (WouldKill(unit))
                 {
                     killable = true;
@@ -99,7 +116,10 @@ public partial class SkillAction
     public bool IsInCastRange(MapVector pos)
     {
         foreach (var node in V_CalcSkillUseRange(Caster.chessPosition, false))
-            if (node.isSkillUseable && node.position == pos) return true;
+        {
+            if (node.isSkillUseable && node.position == pos)
+                return true;
+        }
         return false;
     }
 
@@ -137,7 +157,8 @@ public partial class SkillAction
     {
         var cells = FireCells(chessPos, targetPos);
         var nodes = new List<MapNode>(cells.Count);
-        foreach (var cell in cells) nodes.Add(new MapNode(cell, Caster.GetFinalDistance(cell, chessPos)));
+        foreach (var cell in cells)
+            nodes.Add(new MapNode(cell, Caster.GetFinalDistance(cell, chessPos)));
         return nodes;
     }
 
@@ -149,14 +170,20 @@ public partial class SkillAction
     {
         switch (_skillData.UseRange)
         {
-            case RangeCode.CasterOfSlot when ReferredSlot() is { } slot: return slot.lastCasterPos;
-            case RangeCode.TargetOfSlot when ReferredSlot() is { } slot: return slot.lastTargetPos;
-            case RangeCode.Trigger when HasReferred(RangeCode.Trigger): return _trigTarget!.chessPosition;
-            case RangeCode.Shift when HasReferred(RangeCode.Shift): return _shiftTarget!.chessPosition;
+            case RangeCode.CasterOfSlot when ReferredSlot() is { } slot:
+                return slot.lastCasterPos;
+            case RangeCode.TargetOfSlot when ReferredSlot() is { } slot:
+                return slot.lastTargetPos;
+            case RangeCode.Trigger when HasReferred(RangeCode.Trigger):
+                return _trigTarget!.chessPosition;
+            case RangeCode.Shift when HasReferred(RangeCode.Shift):
+                return _shiftTarget!.chessPosition;
             case RangeCode.Tag when indexInChar < 0:
                 return BattleGlobal.Instance.GetTagPosition(TagOr(_skillData.Distance), (BattleEventTagMode)_skillData.MiniDistance);
-            case RangeCode.Self: return Caster.chessPosition;
-            default: return _targetPos;
+            case RangeCode.Self:
+                return Caster.chessPosition;
+            default:
+                return _targetPos;
         }
     }
 
@@ -169,7 +196,8 @@ public partial class SkillAction
         CharObject measure = Caster;
         if (rangeType is RangeCode.Trigger or RangeCode.Shift)
         {
-            if (!HasReferred(rangeType)) return [];
+            if (!HasReferred(rangeType))
+                return [];
             measure = Referred(rangeType)!;
         }
         var cells = rangeType switch
@@ -179,7 +207,8 @@ public partial class SkillAction
             _ => Caster.chessFactory.FindAttackPosition(pos, Caster.chessPosition, Caster.volume, rangeType, maxRange, minRange),
         };
         var nodes = new List<MapNode>(cells.Count);
-        foreach (var cell in cells) nodes.Add(new MapNode(cell, measure.GetFinalDistance(cell)));
+        foreach (var cell in cells)
+            nodes.Add(new MapNode(cell, measure.GetFinalDistance(cell)));
         Map.Instance.Sort(nodes, true);
         return nodes;
     }
@@ -191,14 +220,17 @@ public partial class SkillAction
     {
         var limit = maxAffectNum > 0 ? maxAffectNum : int.MaxValue;
         var found = CollectTargets(posList);
-        if (found == null) return [];
+        if (found is null)
+            return [];
         if (AffectsCells)
         {
             KeepCells(posList, found, limit);
             return found;
         }
-        if (found.Count > limit) KeepUnits(posList, found, limit);
-        if (found.Count < limit && _skillData.IsSkillType(SkillGameData.FLAG_CHAIN)) Chain(posList, found, limit);
+        if (found.Count > limit)
+            KeepUnits(posList, found, limit);
+        if (found.Count < limit && _skillData.IsSkillType(SkillGameData.FLAG_CHAIN))
+            Chain(posList, found, limit);
         return found;
     }
 
@@ -207,10 +239,16 @@ public partial class SkillAction
     {
         var action = FollowFireRange();
         var found = action.CollectTargets(posList);
-        if (found == null) return [];
+        if (found is null)
+            return [];
         if (action.AffectsCells)
+        {
             foreach (var node in posList)
-                if (node.isPassOnly) node.isSkillUseable = false;
+            {
+                if (node.isPassOnly)
+                    node.isSkillUseable = false;
+            }
+        }
         return found;
     }
 
@@ -224,8 +262,13 @@ public partial class SkillAction
     {
         var all = new List<CharObject>();
         foreach (var node in targetList)
+        {
             foreach (var unit in GetCastTarget(chessPos, node.position, false))
-                if (!all.Contains(unit)) all.Add(unit);
+            {
+                if (!all.Contains(unit))
+                    all.Add(unit);
+            }
+        }
         return shuffle ? Shuffle(all) : all;
     }
 
@@ -239,11 +282,14 @@ public partial class SkillAction
     {
         var cells = new List<MapVector>(volume * volume);
         for (var y = 0; y < volume; y++)
+        {
             for (var x = 0; x < volume; x++)
             {
                 var cell = new MapVector(origin.x + x, origin.y + y);
-                if (cell.isValid) cells.Add(cell);
+                if (cell.isValid)
+                    cells.Add(cell);
             }
+        }
         return cells;
     }
 
@@ -254,7 +300,8 @@ public partial class SkillAction
         while (action._skillData.RefFireRange != 0 && !SkillSimulation.IsCircle(_skillData, action._skillData))
         {
             var next = Caster.GetSkillState(action._skillData.RefFireRange)?.actionData;
-            if (next == null) break;
+            if (next is null)
+                break;
             action = next;
         }
         return action;
@@ -269,7 +316,8 @@ public partial class SkillAction
         foreach (var unit in Units)
         {
             var own = CellSet.Footprint(unit.chessPosition, unit.volume) & ~decided;
-            if (own == 0 || unit.isDead || unit.IsInvisible(Caster, false) || IsCastTarget(unit, false) == space) continue;
+            if (own == 0 || unit.isDead || unit.IsInvisible(Caster, false) || IsCastTarget(unit, false) == space)
+                continue;
             decided |= own;
             cells ^= own;
         }
@@ -282,22 +330,26 @@ public partial class SkillAction
         switch (_skillData.FireRange)
         {
             case RangeCode.Trigger or RangeCode.Shift:
-                if (Referred(_skillData.FireRange) is { } referred) AddSuspect(referred, suspects);
+                if (Referred(_skillData.FireRange) is { } referred)
+                    AddSuspect(referred, suspects);
                 break;
             case RangeCode.Self:
                 AddSuspect(Caster, suspects);
                 break;
             default:
-                foreach (var unit in Units) AddSuspect(unit, suspects);
+                foreach (var unit in Units)
+                    AddSuspect(unit, suspects);
                 break;
         }
     }
 
     private void AddSuspect(CharObject unit, List<SkillReach.Suspect> suspects)
     {
-        if (unit.isDead || CellSet.Footprint(unit.chessPosition, unit.volume) is not (> 0 and var cells)) return;
+        if (unit.isDead || CellSet.Footprint(unit.chessPosition, unit.volume) is not (> 0 and var cells))
+            return;
         var hit = IsAffectTarget(unit);
-        if (hit || AffectsCells && !unit.IsInvisible(Caster, false)) suspects.Add(new(unit, cells, hit));
+        if (hit || AffectsCells && !unit.IsInvisible(Caster, false))
+            suspects.Add(new(unit, cells, hit));
     }
 
     private bool IgnoresTeamless(CharObject obj) =>
@@ -376,7 +428,8 @@ public partial class SkillAction
 
     private bool HasReferred(int range)
     {
-        if (Referred(range) != null) return true;
+        if (Referred(range) is not null)
+            return true;
         Log.Error(range == RangeCode.Trigger ? "no trigger targrt. (skill:{0})" : "no shift targrt. (skill:{0})", _skillData.id);
         return false;
     }
@@ -388,14 +441,16 @@ public partial class SkillAction
         switch (_skillData.FireRange)
         {
             case RangeCode.Trigger or RangeCode.Shift:
-                if (!HasReferred(_skillData.FireRange)) return null;
+                if (!HasReferred(_skillData.FireRange))
+                    return null;
                 CollectTarget(Referred(_skillData.FireRange)!, posList, found);
                 break;
             case RangeCode.Self:
                 CollectTarget(Caster, posList, found);
                 break;
             default:
-                foreach (var unit in Units) CollectTarget(unit, posList, found);
+                foreach (var unit in Units)
+                    CollectTarget(unit, posList, found);
                 break;
         }
         return found;
@@ -403,25 +458,33 @@ public partial class SkillAction
 
     private void CollectTarget(CharObject unit, List<MapNode> posList, List<CharObject> found)
     {
-        if (unit.isDead) return;
+        if (unit.isDead)
+            return;
         var hit = IsAffectTarget(unit);
-        if (!hit && !(AffectsCells && !unit.IsInvisible(Caster, false))) return;
+        if (!hit && !(AffectsCells && !unit.IsInvisible(Caster, false)))
+            return;
         var stands = false;
         foreach (var node in posList)
         {
-            if (node.isPassOnly || !unit.IsOnPosition(node.position)) continue;
-            if (hit) node.isSkillUseable = true;
-            else node.isPassOnly = true;
+            if (node.isPassOnly || !unit.IsOnPosition(node.position))
+                continue;
+            if (hit)
+                node.isSkillUseable = true;
+            else
+                node.isPassOnly = true;
             stands = true;
-            if (unit.volume < 2) break;
+            if (unit.volume < 2)
+                break;
         }
-        if (hit && stands) found.Add(unit);
+        if (hit && stands)
+            found.Add(unit);
     }
 
     /// <summary>Draws once for every unit but the last.</summary>
     internal static List<CharObject> Shuffle(List<CharObject> units)
     {
-        if (units.Count < 2) return units;
+        if (units.Count < 2)
+            return units;
         var shuffled = new List<CharObject>(units.Count);
         while (units.Count > 1)
         {
@@ -432,18 +495,4 @@ public partial class SkillAction
         shuffled.Add(units[0]);
         return shuffled;
     }
-}
-
-/// <summary>Range codes that name cells in another way than by a shape.</summary>
-static class RangeCode
-{
-    /// <summary>The skill is used on the spot: the player has no cell to choose.</summary>
-    public static bool IsOwnCell(int code) => code is 0 or -10 or -11 or Self or Shift or Trigger;
-
-    public const int Self = -3;
-    public const int Tag = -4;
-    public const int Shift = -6;
-    public const int Trigger = -7;
-    public const int TargetOfSlot = -12;
-    public const int CasterOfSlot = -13;
 }

@@ -35,7 +35,6 @@ public partial class SkillAction : QQObjectAction
 
     public SkillGameData SkillData => _skillData;
     public List<CharObject> HurtList => _hurtList;
-    public MapVector TargetPos => _targetPos;
 
     protected CharObject Caster => _actor!;
 
@@ -76,7 +75,8 @@ public partial class SkillAction : QQObjectAction
 
     public override void V_Start()
     {
-        if (indexInChar >= 0) Caster.RemoveInvisibleBuff();
+        if (indexInChar >= 0)
+            Caster.RemoveInvisibleBuff();
         var record = OpenRecord();
         V_CalcAttackDamage();
         V_CalcAttackPos();
@@ -88,7 +88,8 @@ public partial class SkillAction : QQObjectAction
         foreach (var unit in _affectObj)
         {
             unit.AddReferenceAction(this);
-            if (!AffectsCells) record?.AddEvent(unit, HistoryCType.Nothing, 0);
+            if (!AffectsCells)
+                record?.AddEvent(unit, HistoryCType.Nothing, 0);
         }
         V_OnSkillStart();
     }
@@ -120,9 +121,12 @@ public partial class SkillAction : QQObjectAction
     /// <summary>Turns the slot to its next skill, or back to the first one.</summary>
     public virtual void V_OnSkillComplete()
     {
-        if (OwnSlot is not { } slot) return;
-        if (_skillData.ChangeSkill.Length == 0) Caster.ChangeOwnSkill(indexInChar, -1, false, false);
-        else Caster.ChangeOwnSkill(indexInChar, slot.changeSkill + 1, true, true);
+        if (OwnSlot is not { } slot)
+            return;
+        if (_skillData.ChangeSkill.Length == 0)
+            Caster.ChangeOwnSkill(indexInChar, -1, false, false);
+        else
+            Caster.ChangeOwnSkill(indexInChar, slot.changeSkill + 1, true, true);
     }
 
     public virtual void V_CalcAttackPos()
@@ -155,7 +159,8 @@ public partial class SkillAction : QQObjectAction
         {
             Caster.SetRotate(_targetPos - Caster.chessPosition);
             Caster.SetAnim(_skillData.Action, false, speed, false);
-            if (wait == 0f) wait = 0.3f;
+            if (wait == 0f)
+                wait = 0.3f;
         }
         yield return new WaitForBattleTime(wait / speed);
     }
@@ -202,7 +207,7 @@ public partial class SkillAction : QQObjectAction
         _skillData.SkillEffect >= 1 && SkillEffects.Current.IsWatched ? GetPrepareData() : null;
 
     protected int PlayEffect(ConditionType part, SkillCastView? prepare) =>
-        prepare == null ? -1 : SkillEffects.Current.Play(_skillData.SkillEffect, part, prepare);
+        prepare is null ? -1 : SkillEffects.Current.Play(_skillData.SkillEffect, part, prepare);
 
     protected void PlayCastAnim() => Caster.SetAnim(_skillData.Action, false, 1f, false);
 
@@ -237,16 +242,22 @@ public partial class SkillAction : QQObjectAction
     {
         var cells = new List<MapVector>(nodes.Count);
         foreach (var node in nodes)
-            if (node.isSkillUseable) cells.Add(node.position);
+        {
+            if (node.isSkillUseable)
+                cells.Add(node.position);
+        }
         return cells;
     }
 
     private BattleRecord? OpenRecord()
     {
-        if (_recordID >= 1) return Record;
-        if (indexInChar < 0) return null;
+        if (_recordID >= 1)
+            return Record;
+        if (indexInChar < 0)
+            return null;
         var record = SceneBattle.Instance?.recordManager.GetNewRecord(Caster);
-        if (record == null) return null;
+        if (record is null)
+            return null;
         record.hType = HistoryHType.Skill;
         record.param = _skillData.id;
         _recordID = record.id;
@@ -265,9 +276,12 @@ public partial class SkillAction : QQObjectAction
             5 => RecordType.SSkill2,
             _ => null,
         };
-        if (counter is { } type) Caster.AddRecordData(type, 1);
-        if (_skillData.id != HealPotion) return;
-        foreach (var unit in _hurtList) unit.AddRecordData(RecordType.HealPotion, 1);
+        if (counter is { } type)
+            Caster.AddRecordData(type, 1);
+        if (_skillData.id != HealPotion)
+            return;
+        foreach (var unit in _hurtList)
+            unit.AddRecordData(RecordType.HealPotion, 1);
     }
 
     private const int HealPotion = 50046;

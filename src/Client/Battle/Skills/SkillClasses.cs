@@ -9,7 +9,8 @@ internal static class SkillClasses
     [ModuleInitializer]
     internal static void Register()
     {
-        foreach (var (id, make) in all) ChessClasses.Skills.Register(id, make);
+        foreach (var (id, make) in all)
+            ChessClasses.Skills.Register(id, make);
     }
 
     private static readonly (int, ChessClasses.MakeSkill)[] all =

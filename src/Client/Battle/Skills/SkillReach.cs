@@ -30,21 +30,26 @@ public sealed class SkillReach
     }
 
     /// <summary>False when there is surely nothing to aim at from here.</summary>
-    public bool CanAim(MapVector from) => useTable == null || (useTable[from, from].Bits & castCells) != 0;
+    public bool CanAim(MapVector from) => useTable is null || (useTable[from, from].Bits & castCells) != 0;
 
     /// <summary>The cells that can be aimed at from a cell.</summary>
     public void FindCastCells(MapVector from, List<MapVector> cells)
     {
         cells.Clear();
-        if (useTable == null)
+        if (useTable is null)
         {
-            foreach (var node in action.GetCastRange(from, true)) cells.Add(node.position);
+            foreach (var node in action.GetCastRange(from, true))
+                cells.Add(node.position);
             return;
         }
         var range = useTable[from, from];
-        if ((range.Bits & castCells) == 0) return;
+        if ((range.Bits & castCells) == 0)
+            return;
         foreach (var cell in range.Cells)
-            if ((castCells & CellSet.Bit(cell)) != 0) cells.Add(cell);
+        {
+            if ((castCells & CellSet.Bit(cell)) != 0)
+                cells.Add(cell);
+        }
         action.KeepCastCells(from, cells);
     }
 
@@ -52,13 +57,17 @@ public sealed class SkillReach
     public void FindHits(MapVector from, MapVector target, List<CharObject> units)
     {
         units.Clear();
-        if (!canHit) return;
+        if (!canHit)
+            return;
         var free = fire.FindFireCells(fireTable, from, target);
         foreach (var suspect in suspects)
         {
-            if ((free & suspect.Cells) == 0) continue;
-            if (suspect.IsHit) units.Add(suspect.Unit);
-            else free &= ~suspect.Cells;
+            if ((free & suspect.Cells) == 0)
+                continue;
+            if (suspect.IsHit)
+                units.Add(suspect.Unit);
+            else
+                free &= ~suspect.Cells;
         }
     }
 
@@ -69,7 +78,8 @@ public sealed class SkillReach
         foreach (var cell in cells)
         {
             FindHits(from, cell, units);
-            if (units.Count > 0) return true;
+            if (units.Count > 0)
+                return true;
         }
         return false;
     }
@@ -85,7 +95,10 @@ public sealed class SkillReach
         {
             FindHits(from, cell, hits);
             foreach (var unit in hits)
-                if (!all.Contains(unit)) all.Add(unit);
+            {
+                if (!all.Contains(unit))
+                    all.Add(unit);
+            }
         }
         return shuffle ? SkillAction.Shuffle(all) : all;
     }

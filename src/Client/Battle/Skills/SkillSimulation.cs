@@ -10,7 +10,7 @@ public static class SkillSimulation
     public static SkillGameData? FindRefSkillData(SkillGameData? sData)
     {
         var row = sData;
-        while (row != null && row.RefFireRange >= 1 && !IsCircle(sData!, row))
+        while (row is not null && row.RefFireRange >= 1 && !IsCircle(sData!, row))
             row = GameData.Instance.GetSkillData(row.RefFireRange);
         return row;
     }
@@ -19,13 +19,14 @@ public static class SkillSimulation
     public static int CalcSkillTotalDamage(SkillGameData? sData, CharObject attacker, CharObject target)
     {
         var row = FindRefSkillData(sData);
-        return row == null ? 0 : target.CalTotalDamage(attacker, DamageGroup.CreateSkillDamageGroup(row, attacker, target));
+        return row is null ? 0 : target.CalTotalDamage(attacker, DamageGroup.CreateSkillDamageGroup(row, attacker, target));
     }
 
     /// <summary>Prepares an action that is only evaluated, never started.</summary>
     public static SkillAction? FillActionData(SkillAction? action, CharObject attacker, MapVector pos, CharObject? shiftTarget, CharObject? trigTarget)
     {
-        if (action == null) return null;
+        if (action is null)
+            return null;
         action.SetActor(attacker);
         action.SetPos(pos);
         action.SetShiftTarget(shiftTarget);
@@ -36,10 +37,12 @@ public static class SkillSimulation
     /// <summary>Does the row borrow from one that the walk from <paramref name="first"/> has already passed?</summary>
     internal static bool IsCircle(SkillGameData first, SkillGameData row)
     {
-        for (var passed = first; passed != null; passed = GameData.Instance.GetSkillData(passed.RefFireRange))
+        for (var passed = first; passed is not null; passed = GameData.Instance.GetSkillData(passed.RefFireRange))
         {
-            if (passed.id == row.RefFireRange) return true;
-            if (passed.id == row.id) return false;
+            if (passed.id == row.RefFireRange)
+                return true;
+            if (passed.id == row.id)
+                return false;
         }
         return false;
     }

@@ -49,9 +49,11 @@ public sealed class SkillSlot
     public void Reload()
     {
         var id = orgSkillID;
-        if (indexInChar > 0) id = owner.ReplaceWeaponSkill(indexInChar, id);
+        if (indexInChar > 0)
+            id = owner.ReplaceWeaponSkill(indexInChar, id);
         var row = GameData.Instance.GetSkillData(id);
-        if (row == null) return;
+        if (row is null)
+            return;
         if (changeSkill >= 0)
         {
             if (changeSkill >= row.ChangeSkill.Length)
@@ -61,9 +63,11 @@ public sealed class SkillSlot
             }
             id = row.ChangeSkill[changeSkill];
             row = GameData.Instance.GetSkillData(id);
-            if (row == null) return;
+            if (row is null)
+                return;
         }
-        if (id == skillID) return;
+        if (id == skillID)
+            return;
         skillID = id;
         skillData = row;
         actionData = CreatePrototype(row);
@@ -72,14 +76,19 @@ public sealed class SkillSlot
     /// <summary>The tests stand in their fixed order; the first that decides wins.</summary>
     public bool CanUseSkill()
     {
-        if (cooldownTurns > 0 || skillData == null || owner.Mana < skillData.NeedMp) return false;
-        if (indexInChar < 0) return true;
-        if (owner.isDead || owner.isSoul) return false;
-        if (skillData.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && owner.IsMagicNoMove()) return false;
+        if (cooldownTurns > 0 || skillData is null || owner.Mana < skillData.NeedMp)
+            return false;
+        if (indexInChar < 0)
+            return true;
+        if (owner.isDead || owner.isSoul)
+            return false;
+        if (skillData.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && owner.IsMagicNoMove())
+            return false;
         if (indexInChar == 0)
             return !owner.IsMagicNoAttack()
                 && !(skillData.IsSkillType(SkillGameData.FLAG_NORMALATTACK) && owner.isActionAttacked);
-        if (owner.IsMagicNoSkill()) return false;
+        if (owner.IsMagicNoSkill())
+            return false;
         return skillData.Release switch
         {
             1 => owner.IsInTeam(BattleGlobal.Instance.CurTeamID),
@@ -91,12 +100,17 @@ public sealed class SkillSlot
     /// <summary>Pays for one use. Called once a command, not once a step of it.</summary>
     public void DeductSkillCost()
     {
-        if (skillData == null) return;
+        if (skillData is null)
+            return;
         usedTimes++;
-        if (skillData.MaxUse > 0 && usedTimes >= skillData.MaxUse) cooldownTurns = Math.Max(skillData.ColdDown, 1);
-        if (skillData.NeedMp > 0) owner.AddMana(-skillData.NeedMp);
-        if (skillData.IsSkillType(SkillGameData.FLAG_NORMALATTACK)) owner.AddAttackTime(-1);
-        if (MovesCaster(skillData)) owner.isActionMoved = true;
+        if (skillData.MaxUse > 0 && usedTimes >= skillData.MaxUse)
+            cooldownTurns = Math.Max(skillData.ColdDown, 1);
+        if (skillData.NeedMp > 0)
+            owner.AddMana(-skillData.NeedMp);
+        if (skillData.IsSkillType(SkillGameData.FLAG_NORMALATTACK))
+            owner.AddAttackTime(-1);
+        if (MovesCaster(skillData))
+            owner.isActionMoved = true;
     }
 
     /// <summary>A fresh cast of the current skill, or none when its class is missing.</summary>
@@ -111,12 +125,14 @@ public sealed class SkillSlot
 
     public void OnTurnStart()
     {
-        if (cooldownTurns > 0) cooldownTurns--;
+        if (cooldownTurns > 0)
+            cooldownTurns--;
     }
 
     public void OnTurnEnd()
     {
-        if (usedTimes <= 0) return;
+        if (usedTimes <= 0)
+            return;
         ClearUsedTimes();
         cooldownTurns = skillData?.ColdDown ?? 0;
     }
@@ -145,7 +161,8 @@ public sealed class SkillSlot
     private SkillAction? CreatePrototype(SkillGameData row)
     {
         var action = ChessFactory._CreateSkillObj(row.SkillLogic, owner);
-        if (action == null) return null;
+        if (action is null)
+            return null;
         action.indexInChar = indexInChar;
         action.SetSkillData(row);
         action.SetHurtType(indexInChar == 0 ? AttackType.Attack : AttackType.Skill);
@@ -154,10 +171,15 @@ public sealed class SkillSlot
 
     private static bool MovesCaster(SkillGameData row)
     {
-        if (row.IsSkillType(SkillGameData.FLAG_DISPLACE)) return true;
-        if (!row.IsSkillType(SkillGameData.FLAG_MULTISTEPS_NEW)) return false;
+        if (row.IsSkillType(SkillGameData.FLAG_DISPLACE))
+            return true;
+        if (!row.IsSkillType(SkillGameData.FLAG_MULTISTEPS_NEW))
+            return false;
         foreach (var id in row.ShiftSkill)
-            if (GameData.Instance.GetSkillData(id)?.IsSkillType(SkillGameData.FLAG_DISPLACE) == true) return true;
+        {
+            if (GameData.Instance.GetSkillData(id)?.IsSkillType(SkillGameData.FLAG_DISPLACE) == true)
+                return true;
+        }
         return false;
     }
 

@@ -29,7 +29,8 @@ public abstract class CarrySkill(CharObject actor) : SkillAction(actor)
             var move = MoveActionBase.GetMoveAction(type, unit);
             move.SetAnimType(4);
             Send(unit, move, _targetPos, seconds);
-            if (IsAffectTarget(unit) && !_affectObj.Contains(unit)) _affectObj.Add(unit);
+            if (IsAffectTarget(unit) && !_affectObj.Contains(unit))
+                _affectObj.Add(unit);
         }
     }
 
@@ -39,7 +40,8 @@ public abstract class CarrySkill(CharObject actor) : SkillAction(actor)
         if (Carried is { } units)
         {
             LetGo(units, MoveType.Dash, _skillData.HitTime);
-            foreach (var unit in units) SkillEffects.Current.Scale(unit, 1f, 1.5f * _skillData.HitTime);
+            foreach (var unit in units)
+                SkillEffects.Current.Scale(unit, 1f, 1.5f * _skillData.HitTime);
         }
         yield return new WaitForBattleTime(MathF.Max(_skillData.HitTime, 0.01f));
     }
@@ -49,15 +51,18 @@ public abstract class CarrySkill(CharObject actor) : SkillAction(actor)
     {
         var nodes = base.V_CalcSkillUseRange(chessPos, isSimulate);
         var aim = Caster.activeSkillPos;
-        if (!aim.isValid && isSimulate) aim = Caster.simulateSkillPos;
-        if (!aim.isValid) return nodes;
+        if (!aim.isValid && isSimulate)
+            aim = Caster.simulateSkillPos;
+        if (!aim.isValid)
+            return nodes;
         if (dropBeyond)
         {
             var away = MapVector.LineDirection(aim, chessPos);
             nodes.RemoveAll(node => MapVector.LineDirection(chessPos, node.position) == away);
         }
         var kept = nodes.Find(node => node.position == aim);
-        if (kept == null) nodes.Add(kept = new MapNode(aim, 0));
+        if (kept is null)
+            nodes.Add(kept = new MapNode(aim, 0));
         kept.isSkillUseable = true;
         return nodes;
     }

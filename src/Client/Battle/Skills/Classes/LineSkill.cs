@@ -15,11 +15,13 @@ public abstract class LineSkill : SkillAction
     {
         var nodes = new List<MapNode>();
         var dir = MapVector.LineDirection(chessPos, targetPos);
-        if (dir.magnitude != 1) return nodes;
+        if (dir.magnitude != 1)
+            return nodes;
         for (var cell = chessPos + dir; cell.isValid; cell += dir)
         {
             nodes.Add(new MapNode(cell, MapVector.MoveDistance(chessPos, cell)));
-            if (cell == targetPos) break;
+            if (cell == targetPos)
+                break;
         }
         return nodes;
     }
@@ -28,11 +30,13 @@ public abstract class LineSkill : SkillAction
     {
         var cells = 0UL;
         var dir = MapVector.LineDirection(from, target);
-        if (dir.magnitude != 1) return cells;
+        if (dir.magnitude != 1)
+            return cells;
         for (var cell = from + dir; cell.isValid; cell += dir)
         {
             cells |= CellSet.Bit(cell);
-            if (cell == target) break;
+            if (cell == target)
+                break;
         }
         return cells;
     }
@@ -49,8 +53,10 @@ public abstract class LineSkill : SkillAction
     {
         yield return V_ProcessEffect();
         yield return ProcessDamageLogic();
-        if (_skillData.ShiftSkill.Length == 0) yield break;
-        if (Caster.GetSkillState(_skillData.ShiftSkill[0])?.GetAction(_hurtType) is not { } follow) yield break;
+        if (_skillData.ShiftSkill.Length == 0)
+            yield break;
+        if (Caster.GetSkillState(_skillData.ShiftSkill[0])?.GetAction(_hurtType) is not { } follow)
+            yield break;
         follow.SetPos(_targetPos);
         Queue(follow);
     }

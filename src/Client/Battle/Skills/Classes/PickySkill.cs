@@ -10,7 +10,8 @@ public abstract class PickySkill(CharObject actor) : SkillAction(actor)
         var nodes = base.V_CalcSkillUseRange(chessPos, false);
         var cells = UsableCells(nodes);
         KeepCastCells(chessPos, cells);
-        foreach (var node in nodes) node.isSkillUseable = cells.Remove(node.position);
+        foreach (var node in nodes)
+            node.isSkillUseable = cells.Remove(node.position);
         return nodes;
     }
 }

@@ -8,7 +8,10 @@ public abstract class SequenceSkill(CharObject actor) : SkillAction(actor)
     protected void TakeAimedFirst()
     {
         var aimed = _affectPos.FindIndex(node => node.position == _targetPos);
-        if (aimed < 0 || _skillData.MaxAffectNum < 1) _affectObj = FindAffectTarget(_affectPos);
+        if (aimed < 0 || _skillData.MaxAffectNum < 1)
+        {
+            _affectObj = FindAffectTarget(_affectPos);
+        }
         else
         {
             OpenOnly(node => node == _affectPos[aimed]);
@@ -17,7 +20,10 @@ public abstract class SequenceSkill(CharObject actor) : SkillAction(actor)
             {
                 OpenOnly(node => node != _affectPos[aimed]);
                 foreach (var unit in FindAffectTarget(_affectPos, _skillData.MaxAffectNum - _affectObj.Count))
-                    if (!_affectObj.Contains(unit)) _affectObj.Add(unit);
+                {
+                    if (!_affectObj.Contains(unit))
+                        _affectObj.Add(unit);
+                }
             }
             OpenOnly(static _ => true);
         }
@@ -27,6 +33,7 @@ public abstract class SequenceSkill(CharObject actor) : SkillAction(actor)
 
     private void OpenOnly(Predicate<MapNode> open)
     {
-        foreach (var node in _affectPos) node.isPassOnly = !open(node);
+        foreach (var node in _affectPos)
+            node.isPassOnly = !open(node);
     }
 }

@@ -11,6 +11,7 @@ public sealed class Skill_0016(CharObject actor) : SkillAction(actor)
     {
         yield return V_ProcessEffect();
         var cell = BattleGlobal.Instance.GetTagPosition(Caster.chessTag, BattleEventTagMode.CantStop);
-        if (cell.isValid) Caster.SetChessPos(cell);
+        if (cell.isValid)
+            Caster.SetChessPos(cell);
     }
 }

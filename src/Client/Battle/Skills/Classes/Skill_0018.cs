@@ -9,7 +9,8 @@ public sealed class Skill_0018(CharObject actor) : SkillAction(actor)
     public override IEnumerator Action()
     {
         yield return V_ProcessEffect();
-        foreach (var unit in _hurtList) unit.RemoveEnemyBuff(Caster.ownTeamID);
+        foreach (var unit in _hurtList)
+            unit.RemoveEnemyBuff(Caster.ownTeamID);
         yield return ProcessDamageLogic();
     }
 }

@@ -15,7 +15,8 @@ public sealed class Skill_0211(CharObject actor) : SkillAction(actor)
         PlayEffect(ConditionType.Start, prepare);
         yield return jump;
         PlayEffect(ConditionType.Hit, prepare);
-        for (var i = _hurtList.Count - 1; i >= 0; i--) HitDirectly(_hurtList[i]);
+        for (var i = _hurtList.Count - 1; i >= 0; i--)
+            HitDirectly(_hurtList[i]);
         yield return new WaitForBattleTime(0.2f);
     }
 }

@@ -14,12 +14,14 @@ public sealed class Skill_0221(CharObject actor) : SkillAction(actor)
         var way = _targetPos - Caster.chessPosition;
         var flight = 0.15f * MathF.Sqrt(way.x * way.x + way.y * way.y);
         var prepare = PrepareEffect();
-        if (prepare != null) prepare.GlobalDuration = flight;
+        if (prepare is not null)
+            prepare.GlobalDuration = flight;
         PlayEffect(ConditionType.Start, prepare);
         PlayCastAnim();
         yield return new WaitForBattleTime(flight);
         PlayEffect(ConditionType.Hit, prepare);
-        for (var i = _hurtList.Count - 1; i >= 0; i--) HitDirectly(_hurtList[i]);
+        for (var i = _hurtList.Count - 1; i >= 0; i--)
+            HitDirectly(_hurtList[i]);
         yield return new WaitForBattleTime(0.2f);
     }
 }

@@ -21,7 +21,8 @@ public class Skill_0310(CharObject actor) : PickySkill(actor)
         {
             var dir = MapVector.LineDirection(from, cells[i]);
             var bit = 1 << (dir.x + 3 * dir.y + 4);
-            if ((taken & bit) == 0) cells[kept++] = cells[i];
+            if ((taken & bit) == 0)
+                cells[kept++] = cells[i];
             taken |= bit;
         }
         cells.RemoveRange(kept, cells.Count - kept);
@@ -34,7 +35,8 @@ public class Skill_0310(CharObject actor) : PickySkill(actor)
             var cell = cells[i];
             var distance = Caster.GetFinalDistance(cell, from);
             var at = i;
-            for (; at > 0 && Caster.GetFinalDistance(cells[at - 1], from) > distance; at--) cells[at] = cells[at - 1];
+            for (; at > 0 && Caster.GetFinalDistance(cells[at - 1], from) > distance; at--)
+                cells[at] = cells[at - 1];
             cells[at] = cell;
         }
     }

@@ -14,7 +14,8 @@ public sealed class Skill_0311(CharObject actor) : Skill_0310(actor)
         yield return null;
         yield return null;
         PlayCastAnim();
-        if (_hurtPos.Count == 0) yield break;
+        if (_hurtPos.Count == 0)
+            yield break;
         var line = _hurtList.Count > 0 ? SkillEffects.Current.FindLine(control, "fxline") : null;
         line?.Grow(Caster, _hurtList[0], 0.25f, 5f);
         yield return new WaitForBattleTime(0.4f);

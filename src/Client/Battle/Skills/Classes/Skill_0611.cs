@@ -22,7 +22,8 @@ public sealed class Skill_0611(CharObject actor) : SkillAction(actor)
             points,
             _skillData.IsSkillType(SkillGameData.FLAG_CANPASSENEMY),
             _skillData.IsSkillType(SkillGameData.FLAG_NOLENGTHLIMIT));
-        foreach (var node in nodes) node.isSkillUseable = true;
+        foreach (var node in nodes)
+            node.isSkillUseable = true;
         return nodes;
     }
 
@@ -45,13 +46,15 @@ public sealed class Skill_0611(CharObject actor) : SkillAction(actor)
     public override IEnumerator Action()
     {
         yield return V_ProcessEffect();
-        if (_skillData.ShiftSkill.Length == 0) yield break;
+        if (_skillData.ShiftSkill.Length == 0)
+            yield break;
         var move = (MoveCastSkillAction)MoveActionBase.GetMoveAction(MoveType.CastSkill, Caster);
         move.SetRecordID(_recordID);
         move.SetMoveTime(0.1f);
         move.SetCastSkill(_skillData.ShiftSkill[0]);
         move.SetPath(_targetPosList);
-        if (OwnSlot is { } slot) move.SetDir(MapVector.LineDirection(slot.lastCasterPos, slot.lastTargetPos));
+        if (OwnSlot is { } slot)
+            move.SetDir(MapVector.LineDirection(slot.lastCasterPos, slot.lastTargetPos));
         move.executor = executor;
         yield return move.Start();
     }

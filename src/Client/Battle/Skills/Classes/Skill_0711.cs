@@ -13,7 +13,8 @@ public sealed class Skill_0711(CharObject actor) : SkillAction(actor)
         PlayCastAnim();
         yield return MoveCaster(MoveType.Jump, _targetPos);
         PlayEffect(ConditionType.Hit, prepare);
-        foreach (var unit in _hurtList) HitDirectly(unit);
+        foreach (var unit in _hurtList)
+            HitDirectly(unit);
         yield return ProcessDamageLogic();
     }
 }

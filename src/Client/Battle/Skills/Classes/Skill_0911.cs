@@ -20,7 +20,8 @@ public sealed class Skill_0911(CharObject actor) : SkillAction(actor)
         var control = PlayEffect(ConditionType.Hit, prepare);
         yield return ProcessDamageLogic();
         yield return new WaitForBattleTime(0.1f);
-        if (prepare != null) SkillEffects.Current.StopOnCondition(control, IsOver(Caster));
+        if (prepare is not null)
+            SkillEffects.Current.StopOnCondition(control, IsOver(Caster));
     }
 
     private static Func<bool> IsOver(CharObject caster) => () =>

@@ -29,12 +29,15 @@ public sealed class Skill_0931(CharObject actor) : SequenceSkill(actor)
             var unit = _hurtList[i];
             var cell = unit.chessPosition;
             _affectObj = [unit];
-            if (prepare != null) prepare.Units = _affectObj;
+            if (prepare is not null)
+                prepare.Units = _affectObj;
             PlayEffect(ConditionType.Hit, prepare);
             yield return ProcessDamageLogic();
             yield return new WaitForBattleTime(0.1f);
-            if (stepTo == MapVector.down && unit.isDead) stepTo = cell;
+            if (stepTo == MapVector.down && unit.isDead)
+                stepTo = cell;
         }
-        if (stepTo != MapVector.down) yield return MoveCaster(MoveType.Normal, stepTo);
+        if (stepTo != MapVector.down)
+            yield return MoveCaster(MoveType.Normal, stepTo);
     }
 }

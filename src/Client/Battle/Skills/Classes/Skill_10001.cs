@@ -13,7 +13,8 @@ public sealed class Skill_10001(CharObject actor) : SkillAction(actor)
         var area = FindAffectPos(_targetPos);
         foreach (var unit in Units)
         {
-            if (!IsAffectTarget(unit) || !IsInBand(unit, area, out var inArea)) continue;
+            if (!IsAffectTarget(unit) || !IsInBand(unit, area, out var inArea))
+                continue;
             members.Add(unit);
             lines.Add(unit, inArea);
         }
@@ -29,7 +30,8 @@ public sealed class Skill_10001(CharObject actor) : SkillAction(actor)
         var inBand = false;
         foreach (var node in area)
         {
-            if (inArea = unit.IsOnPosition(node.position)) return true;
+            if (inArea = unit.IsOnPosition(node.position))
+                return true;
             var dir = unit.GetFinalDirection(node.position);
             inBand |= dir.x == 0 || dir.y == 0;
         }
@@ -51,10 +53,12 @@ public sealed class Skill_10001(CharObject actor) : SkillAction(actor)
                 for (var y = 0; y < unit.volume; y++)
                 {
                     var cell = unit.chessPosition + new MapVector(x, y);
-                    if (!cell.isValid) continue;
+                    if (!cell.isValid)
+                        continue;
                     // Units that share a cell make a number that stands for both.
                     codes[cell.x, cell.y] = unchecked(codes[cell.x, cell.y] * 512 + unit.objID);
-                    if (isSeed) seeds.Add(cell);
+                    if (isSeed)
+                        seeds.Add(cell);
                 }
             }
         }
@@ -80,13 +84,18 @@ public sealed class Skill_10001(CharObject actor) : SkillAction(actor)
                 passed |= cell == seed;
                 if (CodeAt(cell) == 0)
                 {
-                    if (passed) return;
+                    if (passed)
+                        return;
                     run.Clear();
                     continue;
                 }
-                if (run.Exists(other => CodeAt(other) == CodeAt(cell))) continue;
+                if (run.Exists(other => CodeAt(other) == CodeAt(cell)))
+                    continue;
                 run.Add(cell);
-                if (found) Mark(cell);
+                if (found)
+                {
+                    Mark(cell);
+                }
                 else if (run.Count >= needed && passed)
                 {
                     found = true;
@@ -99,7 +108,8 @@ public sealed class Skill_10001(CharObject actor) : SkillAction(actor)
 
         private void Mark(MapVector cell)
         {
-            if (codes[cell.x, cell.y] < 0) return;
+            if (codes[cell.x, cell.y] < 0)
+                return;
             codes[cell.x, cell.y] = -codes[cell.x, cell.y];
             hit.Add(new MapNode(cell, 0) { isSkillUseable = true });
         }

@@ -12,7 +12,8 @@ public sealed class Skill_1031(CharObject actor) : SkillAction(actor)
         _targetPos = FindTargetPos();
         _affectPos = FindAffectPos(_targetPos);
         var dir = MapVector.LineDirection(Caster.chessPosition, _targetPos);
-        foreach (var node in _affectPos) node.distance = node.position.x * dir.y - node.position.y * dir.x;
+        foreach (var node in _affectPos)
+            node.distance = node.position.x * dir.y - node.position.y * dir.x;
         Map.Instance.Sort(_affectPos, false);
         TakeTargets();
     }
@@ -44,7 +45,8 @@ public sealed class Skill_1031(CharObject actor) : SkillAction(actor)
             _affectPos.Add(node);
             for (var i = 0; i < units.Count; i++)
             {
-                if (!units[i].IsOnPosition(node.position)) continue;
+                if (!units[i].IsOnPosition(node.position))
+                    continue;
                 _affectObj.Add(units[i]);
                 units.RemoveAt(i--);
             }

@@ -20,14 +20,16 @@ public sealed class Skill_1331(CharObject actor) : SkillAction(actor)
         var bombs = Bombs ?? [];
         Caster.SetOwnSkillParam(indexInChar, bombs);
         DropDead();
-        if (bombs.Count < _skillData.SkillParam2) Place(bombs);
+        if (bombs.Count < _skillData.SkillParam2)
+            Place(bombs);
         yield return ProcessDamageLogic();
     }
 
     private void Place(List<CharObject> bombs)
     {
         var bomb = Caster.chessFactory.CreatePlayerObject(_skillData.SkillParam1, _targetPos, Caster.GetBattlePlayer(), Caster);
-        if (bomb == null) return;
+        if (bomb is null)
+            return;
         bombs.Add(bomb);
         bomb.onDieAfter += OnBombDie;
     }

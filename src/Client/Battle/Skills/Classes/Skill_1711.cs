@@ -26,9 +26,11 @@ public sealed class Skill_1711(CharObject actor) : SequenceSkill(actor)
             var cell = unit.chessPosition;
             _affectObj = [unit];
             yield return ProcessDamageLogic();
-            if (movePos == MapVector.down && unit.isDead) movePos = cell;
+            if (movePos == MapVector.down && unit.isDead)
+                movePos = cell;
             yield return new WaitForBattleTime(0.1f);
         }
-        if (movePos != MapVector.down) yield return MoveCaster(MoveType.Normal, movePos);
+        if (movePos != MapVector.down)
+            yield return MoveCaster(MoveType.Normal, movePos);
     }
 }

@@ -8,7 +8,10 @@ public sealed class Skill_1911(CharObject actor) : PickySkill(actor)
     protected internal override void KeepCastCells(MapVector from, List<MapVector> cells)
     {
         for (var i = cells.Count - 1; i >= 0; i--)
-            if (!CanSlipPast(from, cells[i])) cells.RemoveAt(i);
+        {
+            if (!CanSlipPast(from, cells[i]))
+                cells.RemoveAt(i);
+        }
     }
 
     private bool CanSlipPast(MapVector from, MapVector cell)
@@ -22,7 +25,8 @@ public sealed class Skill_1911(CharObject actor) : PickySkill(actor)
         foreach (var unit in Units)
         {
             if (unit.IsOnPosition(cell) && IsCastTarget(unit, false)
-                && (_skillData.Buff.Length == 0 || !unit.ContainBuff(_skillData.Buff[0], 0))) return true;
+                && (_skillData.Buff.Length == 0 || !unit.ContainBuff(_skillData.Buff[0], 0)))
+                return true;
         }
         return false;
     }
@@ -31,7 +35,8 @@ public sealed class Skill_1911(CharObject actor) : PickySkill(actor)
     {
         foreach (var unit in Units)
         {
-            if (!unit.isDead && unit.IsOnPosition(cell) && !unit.IsStatusNoCollision() && !unit.IsInvisible(Caster, false)) return false;
+            if (!unit.isDead && unit.IsOnPosition(cell) && !unit.IsStatusNoCollision() && !unit.IsInvisible(Caster, false))
+                return false;
         }
         return true;
     }

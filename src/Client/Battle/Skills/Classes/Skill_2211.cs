@@ -23,13 +23,15 @@ public sealed class Skill_2211(CharObject actor) : SkillAction(actor)
         // The cast forgets its damage when it ends; the trap needs it for as long as it lies there.
         trapDamage = _hurtDmg;
         tempObj = Caster.chessFactory.CreateComObject(_skillData.SkillParam1, _targetPos, Caster.ownTeamID, Caster);
-        if (tempObj == null) yield break;
+        if (tempObj is null)
+            yield break;
         magicBox.Add(this);
         Caster.onOtherMove += CharPass;
         tempObj.onDieAfter += ObjDestory;
         tempObj.onTurnEnd += OnTurnEnd;
         yield return new WaitForBattleTime(1f);
-        if (magicBox.Contains(this)) Spring();
+        if (magicBox.Contains(this))
+            Spring();
         yield return new WaitForBattleTime(0.01f);
     }
 
@@ -37,7 +39,10 @@ public sealed class Skill_2211(CharObject actor) : SkillAction(actor)
     private void CharPass(CharObject obj, MapVector from)
     {
         foreach (var trap in magicBox.ToArray())
-            if (magicBox.Contains(trap)) trap.Spring();
+        {
+            if (magicBox.Contains(trap))
+                trap.Spring();
+        }
     }
 
     /// <summary>Strikes the targets in reach, if there are any, and pulls one in: a hero when there is one.</summary>
@@ -45,8 +50,10 @@ public sealed class Skill_2211(CharObject actor) : SkillAction(actor)
     {
         var trap = tempObj!;
         var units = FindAffectTarget(FindAffectPos(trap.chessPosition));
-        if (units.Count == 0) return;
-        for (var i = units.Count - 1; i >= 0; i--) HitDirectly(units[i], trapDamage!);
+        if (units.Count == 0)
+            return;
+        for (var i = units.Count - 1; i >= 0; i--)
+            HitDirectly(units[i], trapDamage!);
         var heroes = units.FindAll(static unit => unit.isHero());
         magicBox.Remove(this);
         trap.Dead(null, 0);
@@ -59,7 +66,8 @@ public sealed class Skill_2211(CharObject actor) : SkillAction(actor)
     private void OnTurnEnd()
     {
         _life++;
-        if (_maxlife > 0 && _life >= _maxlife) tempObj!.Dead(null, 0);
+        if (_maxlife > 0 && _life >= _maxlife)
+            tempObj!.Dead(null, 0);
     }
 
     private void ObjDestory(CharObject? killer)

@@ -14,7 +14,8 @@ public sealed class Skill_2221(CharObject actor) : SkillAction(actor)
         foreach (var unit in _hurtList)
         {
             var damage = Caster.DealDamage(unit, _hurtDmg!);
-            if (_skillData.Buff.Length > 0) unit.AddBuff(_skillData.Buff[0], Caster);
+            if (_skillData.Buff.Length > 0)
+                unit.AddBuff(_skillData.Buff[0], Caster);
             Record?.AddEvent(unit, HistoryCType.Damage, damage);
         }
     }

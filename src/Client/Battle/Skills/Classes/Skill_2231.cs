@@ -26,7 +26,7 @@ public sealed class Skill_2231(CharObject actor) : SkillAction(actor)
             yield return new WaitForBattleTime(0.02f);
         }
         mark = Caster.chessFactory.CreateComObject(_skillData.SkillParam1, start, Caster.ownTeamID, Caster);
-        if (mark != null)
+        if (mark is not null)
         {
             Caster.onUseSkill += DisplaceBack;
             mark.onCollideChar += CharStand;
@@ -40,7 +40,8 @@ public sealed class Skill_2231(CharObject actor) : SkillAction(actor)
 
     private void DisplaceBack(int skillID)
     {
-        if (_skillData.ChangeSkill.Length == 0 || skillID != _skillData.ChangeSkill[0]) return;
+        if (_skillData.ChangeSkill.Length == 0 || skillID != _skillData.ChangeSkill[0])
+            return;
         _targetPos = mark!.chessPosition;
         DashTo(_targetPos);
     }
@@ -55,7 +56,8 @@ public sealed class Skill_2231(CharObject actor) : SkillAction(actor)
     private void OnTurnEnd()
     {
         _life++;
-        if (_maxlife <= 0 || _life < _maxlife) return;
+        if (_maxlife <= 0 || _life < _maxlife)
+            return;
         mark!.Dead(null, 0);
         Caster.ChangeOwnSkill(indexInChar, -1, false, false);
     }

@@ -8,7 +8,8 @@ public sealed class Skill_2603(CharObject actor) : SoulSkill(actor)
 {
     public override IEnumerator Action()
     {
-        if (!Caster.isSoul) yield break;
+        if (!Caster.isSoul)
+            yield break;
         yield return V_ProcessEffect();
         Caster.isSoul = false;
         Caster.DisablePassiveSkill();

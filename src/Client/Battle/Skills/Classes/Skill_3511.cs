@@ -16,7 +16,8 @@ public sealed class Skill_3511(CharObject actor) : SkillAction(actor)
         if (_skillData.Action != 0)
         {
             PlayCastAnim();
-            if (wait == 0f) wait = 0.3f;
+            if (wait == 0f)
+                wait = 0.3f;
         }
         yield return null;
         yield return null;
@@ -29,9 +30,10 @@ public sealed class Skill_3511(CharObject actor) : SkillAction(actor)
 
     private ISkillLine? DrawLine(int control)
     {
-        if (control < 0 || _hurtList.Count == 0) return null;
+        if (control < 0 || _hurtList.Count == 0)
+            return null;
         var line = SkillEffects.Current.FindLine(control, "fxline");
-        if (line == null)
+        if (line is null)
             Log.Error("lineTrans not found. Is code not wait for effect spawn? Or effect doesn't have named with \"fxline\"?");
         line?.Grow(Caster, _hurtList[0], 0.3f, 10f);
         return line;

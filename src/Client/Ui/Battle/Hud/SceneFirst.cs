@@ -117,7 +117,9 @@ public sealed class SceneFirst : SceneBase
         if (SceneGlobal.LoginState != eLoginState.Scene)
             return;
         if (!PlayerGlobal.Instance.isNewPlayer())
+        {
             SceneGlobal.LoginState = eLoginState.Scene_Ok;
+        }
         else if (naming.IsTimeUp())
         {
             NetSenderGlobal.Instance.SendCreateChar($"Marcher{World.Current.Chance.Range(1000, 1_000_000)}");
