@@ -26,6 +26,8 @@ internal static class KitSheet
             new(GameDef.REWARD_TYPE_RUNE, 2, 1), new(GameDef.REWARD_TYPE_CRAFTING, 0, 40), new(GameDef.REWARD_TYPE_CHEST, 1, 1))),
         ("received_two", static page => Receive(page, new(GameDef.REWARD_TYPE_GOLD, 0, 25), new(GameDef.REWARD_TYPE_SKILL, 9, 1))),
         ("received_hero", static page => Receive(page, new SingleReward(GameDef.REWARD_TYPE_HERO, 4, 1))),
+        ("gift", static page => Offer(page, 3)),
+        ("gift_of_nine", static page => Offer(page, 1001)),
     ];
 
     private static void Weapons(SceneObject page)
@@ -208,14 +210,25 @@ internal static class KitSheet
 
     private static void Receive(SceneObject page, params SingleReward[] rewards)
     {
-        PanelManager.Instance.RemoveAndDestroyPanel(PanelReward.PanelName);
-        var panel = page.Host!.Assets.Load<SceneObject>("gui/panels/" + PanelReward.PanelName)!.Copy(page);
-        panel.SetLayerBelow(Layers.UI);
-        panel.Active = false;
-        PanelManager.Instance.AddPanel(PanelReward.PanelName, panel.Get<PanelReward>()!);
         foreach (var reward in rewards)
             ManagerReward.Instance.AddReward(ManagerReward.TOTAL_REWARD_SHOP, reward);
-        PanelManager.Instance.SetPanelActive(PanelReward.PanelName, true);
+        Open(page, PanelReward.PanelName);
+    }
+
+    private static void Offer(SceneObject page, int gift)
+    {
+        LobbyState.Instance.ChoiceID = gift;
+        Open(page, PanelChoice.PanelName);
+    }
+
+    private static void Open(SceneObject page, string name)
+    {
+        PanelManager.Instance.RemoveAndDestroyPanel(name);
+        var panel = page.Host!.Assets.Load<SceneObject>("gui/panels/" + name)!.Copy(page);
+        panel.SetLayerBelow(Layers.UI);
+        panel.Active = false;
+        PanelManager.Instance.AddPanel(name, panel.Get<PanelBase>()!);
+        PanelManager.Instance.SetPanelActive(name, true);
     }
 
     private static int HeroUnit(int hero) => SkinDataPacket.Instance.GetHeroSkin(hero, 0)?.MonsterID ?? 0;

@@ -1,0 +1,61 @@
+using Runemarch.Client.Framework;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Xunit;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>The player keeps one card of a gift.</summary>
+public sealed class GiftTests : IDisposable
+{
+    private readonly GameRun game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_picked_card_is_asked_for_and_a_refusal_is_told()
+    {
+        const int nineRunes = 1001;
+        var panel = Open(nineRunes);
+        game.Wait(2);
+        Assert.All(panel.rewardItems, static card => Assert.True(card.m_runeXForm!.Active && !card.opening));
+        Assert.False(panel.btnChoice.Active);
+
+        Click(panel.rewardItems[1]);
+        Click(panel.rewardItems[5]);
+        Assert.Equal(5, panel.CheckChoice);
+        Assert.Equal([5], Enumerable.Range(0, 9).Where(i => panel.rewardItems[i].m_onSelectFxBig!.Active));
+        Assert.Equal(panel.rewardItems[5].Object.LocalPosition.Y - 270, panel.btnChoice.LocalPosition.Y);
+
+        // The server knows of no such gift.
+        game.Click("btnChoice");
+        Assert.True(game.WaitUntil(() => game.Shows("_conformPageBtnYes")));
+        Assert.Equal((false, 0), game.In(() => (panel.IsActive, LobbyState.Instance.ChoiceID)));
+    }
+
+    [Fact]
+    public void A_gift_that_does_not_exist_holds_nobody_up()
+    {
+        var panel = Open(99999);
+        Assert.Equal((false, 0), game.In(() => (panel.IsActive, LobbyState.Instance.ChoiceID)));
+    }
+
+    private PanelChoice Open(int gift)
+    {
+        Assert.True(game.WaitUntil(static () => SceneController.Instance.CurScene is not null));
+        game.In(() =>
+        {
+            LobbyState.Instance.ChoiceID = gift;
+            SceneController.Instance.CurScene!.ShowPanel(PanelChoice.PanelName);
+        });
+        Assert.True(game.WaitUntil(static () => PanelManager.Instance.PanelIsExist(PanelChoice.PanelName)));
+        game.Step(2);
+        return game.In(static () => PanelManager.Instance.GetPanel<PanelChoice>(PanelChoice.PanelName)!);
+    }
+
+    private void Click(RewardItemHandler card)
+    {
+        game.Click(game.In(() => GameRun.PlaceOf(game.Host, card.Object)));
+        game.Step(2);
+    }
+}
