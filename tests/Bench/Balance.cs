@@ -16,11 +16,38 @@ internal static class Balance
             the same seed. 4 rounds take seconds and show gross faults; below 40 a pair's figure is mostly luck.
         """;
 
+    private const int LastTurn = 30;
+
+    private const string Introduction = """
+        # Balance of the heroes
+
+        Computers play every hero against every other, from both sides with the same luck. What we want:
+
+        - no hero wins less than 40 % or more than 60 % of its battles, no side more than 53 %;
+        - a battle is decided after 10 to 20 turns, as the screen counts them, and hardly ever by its last turn.
+
+        """;
+
+    private const string Levers = """
+
+        ## What to turn
+
+        | Too much of | Turn, in content/design |
+        |---|---|
+        | a hero | `Hp`, `VAttackDamage` and `VMagicDamage` in monster.xml. 3 % are a step |
+        | a hero against one other | the numbers of the skills that meet there, in skill.xml |
+        | the side that moves first | `money` in stage.xml: 100 coins more for the second side at the start move 4 battles of 100 |
+        | turns | armour, since it is taken off every blow: `VAttackResistance` of heroes and weapons. Then the life of towers |
+
+        After turn 20 of a match the towers decide: group 15 of mapevent.xml. These battles here go on to turn 30.
+        """;
+
     private sealed record Hero(int Skin, string Name);
 
     private readonly record struct Played(Hero First, Hero Second, Outcome Outcome)
     {
-        public int Turns => (Outcome.SubTurns + 1) / 2;
+        /// <summary>As the screen counts them: one for each team.</summary>
+        public int Turns => Outcome.SubTurns;
 
         public Hero? Winner => Outcome.Winner switch { 1 => First, 2 => Second, _ => null };
 
@@ -45,9 +72,8 @@ internal static class Balance
 
     private static void Print(List<Hero> heroes, Played[] battles, string command)
     {
-        Console.WriteLine("# Balance of the heroes");
-        Console.WriteLine();
-        Console.WriteLine($"{battles.Length} battles between computers: `dotnet run -c Release --project tests/Bench -- {command}`. Rates are parts of the battles that somebody won.");
+        Console.WriteLine(Introduction);
+        Console.WriteLine($"{battles.Length} battles: `dotnet run -c Release --project tests/Bench -- {command}`. Rates are parts of the battles that somebody won.");
         Console.WriteLine();
         Console.WriteLine("| Hero | Won | ± | moving first | moving second | Turns | Worst against | Best against |");
         Console.WriteLine("|---|---|---|---|---|---|---|---|");
@@ -61,7 +87,8 @@ internal static class Balance
         var won = battles.Count(static battle => battle.Winner is not null);
         Console.WriteLine();
         Console.WriteLine($"- The side that moves first won {(double)battles.Count(static battle => battle.Outcome.Winner == 1) / won:0.0 %}; {battles.Length - won} battles had no winner.");
-        Console.WriteLine($"- Half of the battles are over after {Turns(battles, 0.5)} turns, 9 of 10 last {Turns(battles, 0.05)} to {Turns(battles, 0.95)}, the longest {Turns(battles, 1)}.");
+        Console.WriteLine($"- Half of the battles are over after {Turns(battles, 0.5)} turns, 9 of 10 last {Turns(battles, 0.05)} to {Turns(battles, 0.95)}. {(double)battles.Count(battle => battle.Turns >= LastTurn) / battles.Length:0 %} go to the last one.");
+        Console.WriteLine(Levers);
     }
 
     private static double Rate(Hero hero, IEnumerable<Played> battles)
