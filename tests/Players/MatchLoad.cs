@@ -27,7 +27,8 @@ public static class MatchLoad
         var clock = Stopwatch.StartNew();
         while (!end.IsCancellationRequested && !players.Any(static player => player.IsFaulted))
         {
-            await Task.Delay(TimeSpan.FromSeconds(Math.Min(10, minutes * 6)));
+            // Looking at the memory holds everybody up for a moment, so it is done seldom.
+            await Task.Delay(TimeSpan.FromSeconds(10));
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) >> 20);
             Console.WriteLine($"{clock.Elapsed:mm\\:ss}  {delays.Take()}  {memory[^1]} MB held, {Environment.WorkingSet >> 20} MB in all");
         }
