@@ -4,6 +4,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
+using Runemarch.Tests.Client.Board;
 using Xunit;
 
 namespace Runemarch.Tests.Client.BoardActions;
@@ -61,6 +62,23 @@ public sealed class ViewTests : IDisposable
         model.SetAnim(ANIM_DEF.INTO, false);
         model.SetAnim(ANIM_DEF.HIT, false);
         Assert.Equal(["+into"], heard);
+    }
+
+    [Fact]
+    public void Who_enters_stands_over_the_board_until_it_has_arrived()
+    {
+        using var battle = new TestBattle(isShown: true, host: host);
+        var row = battle.Monster();
+        row.modelid2d = 1;
+        var unit = battle.Place(row, 2, 2);
+        unit.SetAnim(ANIM_DEF.INTO, false);
+        Assert.Equal(Layers.UI3D, unit._2DModel!.Layer);
+        for (var time = 0.0; time < 0.7; time += 0.05)
+        {
+            host.Step(0.05);
+            unit.Update();
+        }
+        Assert.Equal(Layers.Game, unit._2DModel.Layer);
     }
 
     [Fact]

@@ -205,19 +205,19 @@ public partial class CharObject
         }
         else if (animHash == GetAnimHash(ANIM_DEF.INTO))
         {
-            if (_3DModel is { Layer: Layers.Game })
-                RaiseForEntrance(_3DModel);
+            if (EnteringModel is { Layer: Layers.Game } model)
+                RaiseForEntrance(model);
             PlaySound(CharSoundType.charSound2);
         }
     }
 
     protected override void V_OnAnimEnd(int animHash)
     {
-        if (_3DModel is null)
+        if (EnteringModel is not { } model)
             return;
-        if (_3DModel.Layer == Layers.UI3D)
+        if (model.Layer == Layers.UI3D)
         {
-            _3DModel.SetLayerBelow(Layers.Game);
+            model.SetLayerBelow(Layers.Game);
             _border?.SetLayerBelow(Layers.Game);
         }
         _intoFx?.Destroy();
@@ -248,6 +248,9 @@ public partial class CharObject
     }
 
     private bool IsViewersTeam => IsInTeam(BattleGlobal.Instance.MyPlayerTeamID);
+
+    /// <summary>The solid figure enters; a unit that is only drawn flat enters as it is.</summary>
+    private SceneObject? EnteringModel => _3DModel ?? _2DModel;
 
     private static SceneObject CreateAnchor(SceneObject root)
     {
@@ -297,7 +300,7 @@ public partial class CharObject
         model.SetLayerBelow(Layers.UI3D);
         if (!ClientPrefs.HighPerformanceMode && MonsterRow is { intofx: > 0 } row)
         {
-            _intoFx = EffectObject.PlayEffect(row.intofx, Vector3.Zero, GetEffectHP(EffectPositionType.Default_3D));
+            _intoFx = EffectObject.PlayEffect(row.intofx, Vector3.Zero, model);
             _intoFx?.Object.SetLayerBelow(Layers.UI3D);
         }
         _border?.SetLayerBelow(Layers.UI3D);
