@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
@@ -15,20 +16,20 @@ public sealed partial class PanelBattle
     private const int TroopsHint = 225;
     private const int FallenHint = 226;
     private const int SkillHint = 227;
+    private const int ConfirmSkillHint = 228;
+    private const int TheirTurnSkillHint = 229;
 
     public Label lbHint = null!;
 
-    private int shownHint;
     private bool hasDrawnPath;
+    private bool hasChosenTarget;
 
     private void UpdateHint()
     {
         var isCovered = lbPingHint.Object.Active || (lbSkillTip.Object.Active && lbSkillTip.Alpha > 0);
         lbHint.Object.Active = !isCovered && Battle.isGamePlaying && !ManagerMatch.Instance.isTutorial;
-        if (!lbHint.Object.Active || ChooseHint() is var hint && hint == shownHint)
-            return;
-        shownHint = hint;
-        lbHint.Text = GetUIString(hint);
+        if (lbHint.Object.Active)
+            lbHint.Text = _curPlayer is { isDead: false } hero && hero.IsSkillActived() ? HintWhileAiming(hero) : GetUIString(ChooseHint());
     }
 
     /// <summary>Players may act now or no longer, a skill was put away by the board, a drawn path is to be confirmed: that can't wait.</summary>
@@ -38,17 +39,37 @@ public sealed partial class PanelBattle
             return;
         if (hero.activeSkillIndex != _skillActiveState || Battle.isPlayerControl != hasControl)
             MarkUIDirty();
-        if (hasDrawnPath == hero._pathRecord.Count > 1)
+        if (hasDrawnPath == hero._pathRecord.Count > 1 && hasChosenTarget == hero.HasSkillTarget)
             return;
-        hasDrawnPath = !hasDrawnPath;
+        hasDrawnPath = hero._pathRecord.Count > 1;
+        hasChosenTarget = hero.HasSkillTarget;
+        if (hasChosenTarget)
+            _skillTipTime = 0;
+        UpdateSkillTip();
         UpdateHint();
+    }
+
+    private string HintWhileAiming(CharObject hero) =>
+        hero.HasSkillTarget ? GetUIString(ConfirmSkillHint) : hero.activeSkillState?.GetTip() ?? "";
+
+    /// <summary>Some of the hero's helpers may be called while the others act.</summary>
+    private bool CanHelpInTheirTurn()
+    {
+        if (!Battle.isPlayerControl || SceneBattle.isNotMainPlayer || _curPlayer is not { isDead: false } hero)
+            return false;
+        for (var i = 0; i < btnSummonSkill.Length; i++)
+        {
+            if (hero.GetSummonerSkill(i)?.CanUseSkill() == true)
+                return true;
+        }
+        return false;
     }
 
     private int ChooseHint()
     {
         var battle = BattleGlobal.Instance;
         if (!battle.IsMyTurn || Battle.CurBattleState > PhaseState.Hero)
-            return TheirTurnHint;
+            return !battle.IsMyTurn && CanHelpInTheirTurn() ? TheirTurnSkillHint : TheirTurnHint;
         if (SceneBattle.isNotMainPlayer)
             return TroopsHint;
         if (_curPlayer is null or { isDead: true })
