@@ -150,7 +150,7 @@ public sealed class GridPoolManager
     }
 
     public GridDirection GetUnitDirction(MapVector pos) =>
-        pos.isValid ? _unitUseGrid[pos.x, pos.y]?.GetDirection() ?? GridDirection.None : GridDirection.None;
+        pos.isValid ? _unitUseGrid[pos.x, pos.y]?.GetDirction() ?? GridDirection.None : GridDirection.None;
 
     /// <summary>Shows where a unit would stand. A ghost that is already seen glides to its new cell.</summary>
     public void SetTransModel(MapVector pos, CharObject actor, int index)

@@ -32,7 +32,7 @@ public sealed class GridUnit : Component
     public void DisableUnit() => _dirction = GridDirection.None;
 
     /// <summary>How the drawn path came into this cell.</summary>
-    public GridDirection GetDirection() => _dirction;
+    public GridDirection GetDirction() => _dirction;
 
     public void SetGridAdvanced(GridType type, bool active)
     {
