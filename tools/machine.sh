@@ -9,11 +9,10 @@ stop() {
 }
 
 need_dotnet() {
-    command -v dotnet >/dev/null 2>&1 || stop "The .NET SDK 10 is missing: install it (package dotnet-sdk-10.0, or from the maker's page), then start this again."
-    case "$(dotnet --list-sdks 2>/dev/null)" in
-        *10.*) ;;
-        *) stop "The .NET SDK here is older than 10: install version 10, then start this again." ;;
-    esac
+    dotnet --list-sdks 2>/dev/null | grep -q '^10\.' ||
+        stop "The .NET SDK 10 is missing: install it (package dotnet-sdk-10.0, or from the maker's page), then start this again."
+    # An SDK that was only unpacked lacks what it needs itself.
+    need_packages "ca-certificates=/etc/ssl/certs/ca-certificates.crt" "libicu-dev=/usr/lib/*/libicuuc.so.*"
     export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SKIP_FIRST_TIME_EXPERIENCE=1
 }
 
@@ -27,7 +26,10 @@ need_packages() {
         ls $proof >/dev/null 2>&1 || missing="$missing $package"
     done
     [ -n "$missing" ] || return 0
-    command -v apt-get >/dev/null 2>&1 || stop "These packages are missing:$missing. Install them with this system's package manager, then start this again."
+    if ! command -v apt-get >/dev/null 2>&1; then
+        say "If something is missing below, install what Debian calls$missing"
+        return 0
+    fi
     as_root=""
     if [ "$(id -u)" != 0 ]; then
         command -v sudo >/dev/null 2>&1 || stop "These packages are missing:$missing. Install them as root with: apt-get install$missing"
@@ -36,8 +38,9 @@ need_packages() {
     say "Installing$missing"
     $as_root apt-get update -qq >/dev/null 2>&1
     # shellcheck disable=SC2086 # a list of words
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null 2>&1 ||
-        stop "Installing$missing failed. Try by hand: apt-get install$missing"
+    answer=$($as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing 2>&1) ||
+        stop "$(printf '%s' "$answer" | tail -n 5)
+Installing$missing failed. Try by hand: apt-get install$missing"
 }
 
 need_fonts() {
@@ -51,7 +54,7 @@ need_fonts() {
 need_window() {
     need_packages \
         "libgl1=/usr/lib/*/libGL.so.1" \
-        "libgl1-mesa-dri=/usr/lib/*/dri/swrast_dri.so" \
+        "libgl1-mesa-dri=/usr/lib/*/dri/*_dri.so" \
         "libx11-6=/usr/lib/*/libX11.so.6" \
         "libxrandr2=/usr/lib/*/libXrandr.so.2" \
         "libxinerama1=/usr/lib/*/libXinerama.so.1" \
@@ -63,6 +66,18 @@ need_screen() {
     if [ -z "${DISPLAY:-}" ] && [ -z "${WAYLAND_DISPLAY:-}" ]; then
         need_packages "xvfb=/usr/bin/Xvfb" "xauth=/usr/bin/xauth"
     fi
+}
+
+# build_all LAST_WORDS: what to say when it fails, after the compiler's own words.
+build_all() {
+    say "Building"
+    log=$(mktemp)
+    dotnet build Runemarch.slnx -c Release -v q --nologo >"$log" 2>&1
+    code=$?
+    # Tools that crash don't speak of errors: then all that they said counts.
+    [ $code = 0 ] || { grep -E 'error|rror\(s\)' "$log" || cat "$log"; } | sort -u | head -n 40 >&2
+    rm -f "$log"
+    [ $code = 0 ] || stop "$1"
 }
 
 build_content() {
