@@ -2,7 +2,6 @@ using System.Runtime.InteropServices;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Framework;
-using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
 using Runemarch.Desktop;
 using Runemarch.Engine;

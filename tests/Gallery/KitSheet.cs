@@ -4,7 +4,6 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
-using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Gallery;
 

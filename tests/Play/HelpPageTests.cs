@@ -2,7 +2,6 @@ using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Tutorial;
-using Runemarch.Engine;
 using Xunit;
 
 namespace Runemarch.Tests.Play;

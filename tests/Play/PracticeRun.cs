@@ -2,7 +2,6 @@ using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 
 namespace Runemarch.Tests.Play;

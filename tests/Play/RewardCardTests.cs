@@ -1,6 +1,5 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Ui.Kit;
-using Runemarch.Engine;
 using Xunit;
 
 namespace Runemarch.Tests.Play;

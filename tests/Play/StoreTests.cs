@@ -1,7 +1,6 @@
 using System.Numerics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
-using Runemarch.Client.State;
 using Runemarch.Engine;
 using Xunit;
 

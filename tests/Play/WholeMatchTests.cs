@@ -2,7 +2,6 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
-using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
 using Runemarch.Engine;
 using Runemarch.Server;

@@ -1,9 +1,7 @@
 using System.Collections;
 using System.Security.Cryptography;
-using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
-using Runemarch.Client.State;
 using Runemarch.Engine;
 using Runemarch.Server.Messages;
 

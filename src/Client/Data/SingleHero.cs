@@ -1,6 +1,3 @@
-using System.Text;
-using Runemarch.Engine;
-
 namespace Runemarch.Client.Data;
 
 [Flags]

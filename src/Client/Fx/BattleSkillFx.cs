@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;

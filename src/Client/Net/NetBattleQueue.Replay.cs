@@ -1,4 +1,3 @@
-using System.Collections;
 using Runemarch.Client.Data;
 using Runemarch.Engine;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Runemarch.Engine.Drawing;
 
 /// <summary>A component that shows something. While enabled it is asked once for every camera that draws its layer.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Runemarch.Engine;
 
 /// <summary>A named place in a tree with components on it. Its pose, its activity and its life are its parent's too.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Runemarch.Engine.Drawing;
 
 namespace Runemarch.Engine;
 

@@ -1,5 +1,3 @@
-using Runemarch.Engine.Drawing;
-
 namespace Runemarch.Engine;
 
 /// <summary>All groups of widgets of a host, in the order in which they are drawn.</summary>

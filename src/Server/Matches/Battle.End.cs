@@ -1,4 +1,3 @@
-using Runemarch.Client.Net;
 using Runemarch.Server.People;
 using Runemarch.Server.Stages;
 

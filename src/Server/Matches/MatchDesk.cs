@@ -1,8 +1,6 @@
-using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
-using Runemarch.Server.Stages;
 
 namespace Runemarch.Server.Matches;
 

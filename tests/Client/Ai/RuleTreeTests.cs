@@ -1,6 +1,4 @@
-using Runemarch.Client.Battle.Ai;
 using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Tests.Client.Skills;
 using Xunit;

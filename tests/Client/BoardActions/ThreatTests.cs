@@ -1,5 +1,4 @@
 using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 using Runemarch.Tests.Client.Board;

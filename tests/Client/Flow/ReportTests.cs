@@ -2,7 +2,6 @@ using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
-using Runemarch.Engine;
 using Runemarch.Tests.Client.Board;
 using Runemarch.Tests.Client.BoardActions;
 using Runemarch.Tests.Client.Net;

@@ -1,5 +1,4 @@
 using Runemarch.Client.Framework;
-using Runemarch.Engine;
 using Xunit;
 
 namespace Runemarch.Tests.Client.Framework;

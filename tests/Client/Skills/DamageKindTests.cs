@@ -1,7 +1,6 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
-using Runemarch.Tests.Client.Board;
 using Xunit;
 
 namespace Runemarch.Tests.Client.Skills;

@@ -1,10 +1,6 @@
 using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Battle.Flow;
-using Runemarch.Client.Battle.Skills;
-using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
-using Runemarch.Tests.Client.Board;
 using Xunit;
 
 namespace Runemarch.Tests.Client.Skills;

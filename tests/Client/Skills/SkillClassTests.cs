@@ -1,5 +1,3 @@
-using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Data;
 using Runemarch.Tests.Client.Board;
 using Xunit;
 

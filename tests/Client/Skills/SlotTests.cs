@@ -1,4 +1,3 @@
-using Runemarch.Client.Battle.Skills;
 using Xunit;
 
 namespace Runemarch.Tests.Client.Skills;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Runemarch.Engine;
-using Runemarch.Engine.Drawing;
 using Xunit;
 
 namespace Runemarch.Tests.Engine.Ui;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Runemarch.Engine;
 using Xunit;
 

@@ -2,7 +2,6 @@ using System.Collections;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
-using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Runemarch.Engine;
 
 namespace Runemarch.Tools.Content.Templates;
 

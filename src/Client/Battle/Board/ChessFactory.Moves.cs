@@ -1,5 +1,4 @@
 using Runemarch.Client.Battle.Flow;
-using Runemarch.Client.Data;
 
 namespace Runemarch.Client.Battle.Board;
 

@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Runemarch.Client.Data;
 
 namespace Runemarch.Client.Battle.Board;
 

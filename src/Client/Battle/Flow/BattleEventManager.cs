@@ -1,6 +1,5 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Data;
-using Runemarch.Engine;
 
 namespace Runemarch.Client.Battle.Flow;
 

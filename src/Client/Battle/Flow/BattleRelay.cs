@@ -1,6 +1,5 @@
 using System.Collections;
 using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
 

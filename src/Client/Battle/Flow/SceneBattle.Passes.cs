@@ -1,7 +1,5 @@
 using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 
 namespace Runemarch.Client.Battle.Flow;

@@ -1,7 +1,5 @@
 using System.Collections;
 using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
 

@@ -1,6 +1,4 @@
 using System.Collections;
-using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
 

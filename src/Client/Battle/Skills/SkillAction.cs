@@ -2,7 +2,6 @@ using System.Collections;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
-using Runemarch.Engine;
 
 namespace Runemarch.Client.Battle.Skills;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;

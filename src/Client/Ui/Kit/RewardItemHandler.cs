@@ -1,6 +1,4 @@
-using System.Numerics;
 using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Engine;
 

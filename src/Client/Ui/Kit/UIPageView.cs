@@ -1,6 +1,5 @@
 using System.Numerics;
 using Runemarch.Engine;
-using Runemarch.Engine.Drawing;
 
 namespace Runemarch.Client.Ui.Kit;
 

@@ -1,4 +1,3 @@
-using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Kit;

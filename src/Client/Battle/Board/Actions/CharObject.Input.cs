@@ -1,7 +1,6 @@
 using System.Numerics;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 
 namespace Runemarch.Client.Battle.Board;

@@ -2,7 +2,6 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
-using Runemarch.Engine;
 
 namespace Runemarch.Client.Battle.Board;
 

@@ -1,6 +1,5 @@
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 
 namespace Runemarch.Client.Battle.Board;
 

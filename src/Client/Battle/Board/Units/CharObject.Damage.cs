@@ -1,6 +1,5 @@
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
-using Runemarch.Client.Data;
 
 namespace Runemarch.Client.Battle.Board;
 

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Ui.Kit;

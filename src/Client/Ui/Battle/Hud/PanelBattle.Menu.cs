@@ -1,5 +1,4 @@
 using System.Collections;
-using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;

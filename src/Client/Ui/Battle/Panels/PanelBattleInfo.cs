@@ -3,7 +3,6 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Ui.Kit;
-using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Battle;
 
