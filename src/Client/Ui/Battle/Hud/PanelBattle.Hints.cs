@@ -29,7 +29,7 @@ public sealed partial class PanelBattle
         var isCovered = lbPingHint.Object.Active || (lbSkillTip.Object.Active && lbSkillTip.Alpha > 0);
         lbHint.Object.Active = !isCovered && Battle.isGamePlaying && !ManagerMatch.Instance.isTutorial;
         if (lbHint.Object.Active)
-            lbHint.Text = _curPlayer is { isDead: false } hero && hero.IsSkillActived() ? HintWhileAiming(hero) : GetUIString(ChooseHint());
+            lbHint.Text = _curPlayer is { isDead: false, IsActionDone: true } hero && hero.IsSkillActived() ? HintWhileAiming(hero) : GetUIString(ChooseHint());
     }
 
     /// <summary>Players may act now or no longer, a skill was put away by the board, a drawn path is to be confirmed: that can't wait.</summary>

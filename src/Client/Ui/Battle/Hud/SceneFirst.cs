@@ -1,3 +1,4 @@
+using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
@@ -12,6 +13,7 @@ public sealed class SceneFirst : SceneBase
 {
     private const int StartText = 6;
     private const int StrengthTexts = 202;
+    private const int RoleTexts = 205;
     private const int FirstGround = 900;
     private const float NamingPause = 1;
 
@@ -21,6 +23,7 @@ public sealed class SceneFirst : SceneBase
     public SceneObject[] heroMarks = [];
     public SceneObject btnStageBefore = null!;
     public SceneObject btnStageNext = null!;
+    public Label lbHero = null!;
     public Label lbStage = null!;
     public UISwitch[] strengths = [];
     public SceneObject btnStart = null!;
@@ -47,6 +50,9 @@ public sealed class SceneFirst : SceneBase
             if (skins.Count < heroes.Length && SkinDataPacket.Instance.GetHeroSkin(row.id, 0) is { } skin)
                 skins.Add(skin);
         }
+        hero = Math.Clamp(ClientPrefs.GetBattleChoice(nameof(hero)), 0, skins.Count - 1);
+        place = Math.Clamp(ClientPrefs.GetBattleChoice(nameof(place)), 0, places.Count - 1);
+        strength = Math.Clamp(ClientPrefs.GetBattleChoice(nameof(strength)), 0, strengths.Length - 1);
     }
 
     protected override void OnSceneStart()
@@ -97,17 +103,29 @@ public sealed class SceneFirst : SceneBase
             heroMarks[i].Active = i == hero;
         for (var i = 0; i < strengths.Length; i++)
             strengths[i].SetToggle(i == strength);
+        lbHero.Text = RoleOf(skins[hero]);
         lbStage.Text = Stage.name;
         ownHero.SetHero(skins[hero].MonsterID, false, skins[hero].SkinName);
         if (SkinDataPacket.Instance.GetData(Stage.showboss[0]) is { } boss)
             enemyHero.SetHero(boss.MonsterID, true, boss.SkinName);
     }
 
+    /// <summary>How the hero wants to be played. Its type names the role in one of the lowest four bits.</summary>
+    private static string RoleOf(SkinGameData skin)
+    {
+        var type = HeroDataPacket.Instance.GetData(skin.HeroID)?.HeroType ?? 1;
+        return GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, RoleTexts + BitOperations.TrailingZeroCount(type));
+    }
+
     /// <summary>Asks the server for the stage. The battle follows by itself; a refusal is said in a box.</summary>
     private void Begin()
     {
-        if (SceneGlobal.LoginState == eLoginState.Map_Ok && CoroutineWorker.isDone)
-            CoroutineWorker.AddOrderedTask(StageManager.Instance.coRequestEnterStage(
+        if (SceneGlobal.LoginState != eLoginState.Map_Ok || !CoroutineWorker.isDone)
+            return;
+        ClientPrefs.SetBattleChoice(nameof(hero), hero);
+        ClientPrefs.SetBattleChoice(nameof(place), place);
+        ClientPrefs.SetBattleChoice(nameof(strength), strength);
+        CoroutineWorker.AddOrderedTask(StageManager.Instance.coRequestEnterStage(
                 Stage.id, [skins[hero].HeroID, 0], [skins[hero].IndexInHero, 0], ManagerMatch.FIGHT_1V1_AI, false));
     }
 
