@@ -17,7 +17,7 @@ public sealed class LineRenderer : MaterialRenderer
     private readonly List<Vector3> points = [];
     private readonly Geometry geometry = new();
 
-    /// <summary>New points begin at the world's middle.</summary>
+    /// <summary>New points lie anywhere until they are set.</summary>
     public int PointCount
     {
         get => points.Count;
@@ -27,14 +27,6 @@ public sealed class LineRenderer : MaterialRenderer
     public ReadOnlySpan<Vector3> Points => CollectionsMarshal.AsSpan(points);
 
     public void SetPoint(int index, Vector3 place) => points[index] = place;
-
-    public void SetPoints(ReadOnlySpan<Vector3> places)
-    {
-        points.Clear();
-        points.AddRange(places);
-    }
-
-    public void SetWidth(float start, float end) => (StartWidth, EndWidth) = (start, end);
 
     public void SetColors(Color start, Color end) => (StartColor, EndColor) = (start, end);
 

@@ -242,14 +242,6 @@ public partial class Label : Widget
             Arrange();
     }
 
-    private void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        MarkChanged();
-    }
-
     /// <summary>For what changes the look and not the place of letters.</summary>
     private void Paint<T>(ref T field, T value)
     {

@@ -101,14 +101,6 @@ public abstract partial class UIBasicSprite : Widget
 
     public static bool IsColorSame(Color c1, Color c2) => c1.Bits == c2.Bits;
 
-    protected void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        MarkChanged();
-    }
-
     private bool FlipsX => (mirrored & Flip.Horizontally) != 0;
 
     private bool FlipsY => (mirrored & Flip.Vertically) != 0;

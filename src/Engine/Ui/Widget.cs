@@ -81,13 +81,7 @@ public class Widget : Component, IColored
     public Pivot Pivot
     {
         get => pivot;
-        set
-        {
-            if (pivot == value)
-                return;
-            pivot = value;
-            MarkChanged();
-        }
+        set => Change(ref pivot, value);
     }
 
     /// <summary>In 0..1 from the bottom left.</summary>
@@ -186,6 +180,14 @@ public class Widget : Component, IColored
 
     /// <summary>Has the widget drawn anew.</summary>
     public virtual void MarkChanged() => IsChanged = true;
+
+    protected void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        MarkChanged();
+    }
 
     /// <summary>Its hand-out of corners, in its own space.</summary>
     protected virtual void Fill(Quads into)

@@ -125,7 +125,7 @@ internal sealed partial class AITable
             if (unit.isDead || unit.IsInTeam(actor))
                 continue;
             if (unit.isTrap())
-                traps |= CellBits(unit);
+                traps |= CellBits.Of(unit.chessPosition, unit.volume);
             else if (unit.isNomalUnit())
                 Measure(minionGap, unit);
             else if (unit.isHero())
@@ -146,21 +146,6 @@ internal sealed partial class AITable
                 gap = (byte)Math.Min(gap, unit.GetFinalDistance(cell));
             }
         }
-    }
-
-    private static ulong CellBits(CharObject unit)
-    {
-        var bits = 0UL;
-        for (var x = 0; x < unit.volume; x++)
-        {
-            for (var y = 0; y < unit.volume; y++)
-            {
-                var cell = unit.chessPosition + new MapVector(x, y);
-                if (cell.isValid)
-                    bits |= 1UL << cell.GetHashCode();
-            }
-        }
-        return bits;
     }
 
     /// <summary>Sorts the unit's slots into those that can be used now and those that can't.</summary>

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 
 namespace Runemarch.Client.Battle.Board;
 
@@ -34,7 +33,7 @@ internal sealed class MoveSearch(List<CharObject> units)
     {
         count = 0;
         reached = open = 0;
-        own = GetCells(start, obj.volume) & ~Bit(start);
+        own = CellBits.Of(start, obj.volume) & ~CellBits.Of(start);
         Add(start, 0, false);
         if (speed <= 0)
             return Result;
@@ -90,7 +89,7 @@ internal sealed class MoveSearch(List<CharObject> units)
         blocked = passOnly = 0;
         foreach (var unit in units)
         {
-            var cells = GetCells(unit.chessPosition, unit.volume);
+            var cells = CellBits.Of(unit.chessPosition, unit.volume);
             if (unit == obj || cells == 0 || unit.isDead || unit.IsInvisible(obj, false))
                 continue;
             switch (Judge(obj, unit, forcePassEnemy))
@@ -107,12 +106,12 @@ internal sealed class MoveSearch(List<CharObject> units)
 
     private void Visit(MapVector cell, int distance, int volume)
     {
-        if (!cell.isValid || (reached & Bit(cell)) != 0 || IsBlocked(cell))
+        if (!cell.isValid || (reached & CellBits.Of(cell)) != 0 || IsBlocked(cell))
             return;
         var isPassOnly = IsPassOnly(cell);
         if (volume > 1 && !CheckRest(cell, volume, ref isPassOnly))
             return;
-        own &= ~Bit(cell);
+        own &= ~CellBits.Of(cell);
         Add(cell, distance, isPassOnly);
     }
 
@@ -126,7 +125,7 @@ internal sealed class MoveSearch(List<CharObject> units)
                 var part = new MapVector(cell.x + column, cell.y + row);
                 if (!part.isValid)
                     return false;
-                if ((open & Bit(part)) != 0)
+                if ((open & CellBits.Of(part)) != 0)
                     break;
                 if (IsBlocked(part))
                     return false;
@@ -136,32 +135,16 @@ internal sealed class MoveSearch(List<CharObject> units)
         return true;
     }
 
-    private bool IsBlocked(MapVector cell) => (blocked & ~own & Bit(cell)) != 0;
+    private bool IsBlocked(MapVector cell) => (blocked & ~own & CellBits.Of(cell)) != 0;
 
-    private bool IsPassOnly(MapVector cell) => (passOnly & ~own & Bit(cell)) != 0;
+    private bool IsPassOnly(MapVector cell) => (passOnly & ~own & CellBits.Of(cell)) != 0;
 
     private void Add(MapVector cell, int distance, bool isPassOnly)
     {
         found[count++] = new MoveCell(cell, distance, isPassOnly);
-        reached |= Bit(cell);
+        reached |= CellBits.Of(cell);
         if (!isPassOnly)
-            open |= Bit(cell);
-    }
-
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static ulong Bit(MapVector cell) => cell.isValid ? 1UL << cell.GetHashCode() : 0;
-
-    private static ulong GetCells(MapVector origin, int volume)
-    {
-        if (volume == 1)
-            return Bit(origin);
-        var cells = 0UL;
-        for (var x = 0; x < volume; x++)
-        {
-            for (var y = 0; y < volume; y++)
-                cells |= Bit(new MapVector(origin.x + x, origin.y + y));
-        }
-        return cells;
+            open |= CellBits.Of(cell);
     }
 
     private enum Obstacle

@@ -22,8 +22,6 @@ public class QQObjectAction
 
     public CharObject? actor => _actor;
 
-    public int recordID => _recordID;
-
     public void SetActor(CharObject? obj) => _actor = obj;
 
     public void SetRecordID(int id) => _recordID = id;

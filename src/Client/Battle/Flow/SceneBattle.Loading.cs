@@ -33,12 +33,10 @@ public sealed partial class SceneBattle
     [Saved] private Camera? _3DCamera = null;
 
     private Camera? backCamera;
+    /// <summary>The camera through which the board is seen and touched.</summary>
     private Camera? frontCamera;
     private SceneObject? _mapGrid;
     private bool _isAbandoned;
-
-    /// <summary>The camera through which the board is seen and touched.</summary>
-    public Camera? FrontCamera => frontCamera.OrNull();
 
     /// <summary>Shows the board's lines as the player likes them.</summary>
     public void MarkBattleGridDirty()

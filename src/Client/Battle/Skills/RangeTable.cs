@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Runtime.CompilerServices;
 using Runemarch.Client.Battle.Board;
 
 namespace Runemarch.Client.Battle.Skills;
@@ -7,8 +6,6 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>The cells of a range in their order, and the same as bits.</summary>
 internal sealed class CellSet
 {
-    public static readonly CellSet Empty = new([]);
-
     public readonly MapVector[] Cells;
     public readonly ulong Bits;
 
@@ -16,24 +13,7 @@ internal sealed class CellSet
     {
         Cells = [.. cells];
         foreach (var cell in Cells)
-            Bits |= Bit(cell);
-    }
-
-    /// <summary>A cell's place among the 64 of a board bit set; none off the board.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public static ulong Bit(MapVector cell) => cell.isValid ? 1UL << cell.GetHashCode() : 0;
-
-    public static ulong Footprint(MapVector origin, int volume)
-    {
-        if (volume < 2)
-            return Bit(origin);
-        var bits = 0UL;
-        for (var x = 0; x < volume; x++)
-        {
-            for (var y = 0; y < volume; y++)
-                bits |= Bit(new MapVector(origin.x + x, origin.y + y));
-        }
-        return bits;
+            Bits |= CellBits.Of(cell);
     }
 }
 

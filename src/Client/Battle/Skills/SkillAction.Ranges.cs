@@ -48,7 +48,7 @@ public partial class SkillAction
             return table[target, from].Bits;
         var cells = 0UL;
         foreach (var node in V_CalcSkillFireRange(from, target))
-            cells |= CellSet.Bit(node.position);
+            cells |= CellBits.Of(node.position);
         return cells;
     }
 

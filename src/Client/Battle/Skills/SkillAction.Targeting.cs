@@ -132,7 +132,7 @@ public partial class SkillAction
         var nodes = new List<MapNode>(cells.Count);
         foreach (var cell in cells)
         {
-            var node = new MapNode(cell, Caster.GetFinalDistance(cell, reference)) { isSkillUseable = (castable & CellSet.Bit(cell)) != 0 };
+            var node = new MapNode(cell, Caster.GetFinalDistance(cell, reference)) { isSkillUseable = (castable & CellBits.Of(cell)) != 0 };
             if (node.isSkillUseable && _hurtType == AttackType.Attack)
             {
                 IsAffectPosition(cell, out var killable, true);
@@ -315,7 +315,7 @@ public partial class SkillAction
         var decided = 0UL;
         foreach (var unit in Units)
         {
-            var own = CellSet.Footprint(unit.chessPosition, unit.volume) & ~decided;
+            var own = CellBits.Of(unit.chessPosition, unit.volume) & ~decided;
             if (own == 0 || unit.isDead || unit.IsInvisible(Caster, false) || IsCastTarget(unit, false) == space)
                 continue;
             decided |= own;
@@ -345,7 +345,7 @@ public partial class SkillAction
 
     private void AddSuspect(CharObject unit, List<SkillReach.Suspect> suspects)
     {
-        if (unit.isDead || CellSet.Footprint(unit.chessPosition, unit.volume) is not (> 0 and var cells))
+        if (unit.isDead || CellBits.Of(unit.chessPosition, unit.volume) is not (> 0 and var cells))
             return;
         var hit = IsAffectTarget(unit);
         if (hit || AffectsCells && !unit.IsInvisible(Caster, false))

@@ -47,7 +47,7 @@ public sealed class SkillReach
             return;
         foreach (var cell in range.Cells)
         {
-            if ((castCells & CellSet.Bit(cell)) != 0)
+            if ((castCells & CellBits.Of(cell)) != 0)
                 cells.Add(cell);
         }
         action.KeepCastCells(from, cells);

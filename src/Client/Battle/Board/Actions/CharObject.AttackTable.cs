@@ -55,8 +55,8 @@ public partial class CharObject
         var stops = 0UL;
         foreach (var cell in chessFactory.FindMoveCells(this, chessPosition, _moveSpeed, false))
         {
-            if (!cell.isPassOnly && cell.position.isValid)
-                stops |= 1UL << cell.position.GetHashCode();
+            if (!cell.isPassOnly)
+                stops |= CellBits.Of(cell.position);
         }
         return stops;
     }

@@ -29,8 +29,6 @@ internal struct AbilityTable
     public void Raise(AbilityType amount, AbilityType percent) =>
         this[amount] = unchecked(this[amount] + DamageGroup.GetPercentValue(this[amount], this[percent]));
 
-    public void KeepPositive(AbilityType type) => this[type] = Math.Max(0, this[type]);
-
     [InlineArray(Count)]
     private struct Values
     {

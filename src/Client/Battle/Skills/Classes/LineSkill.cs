@@ -34,7 +34,7 @@ public abstract class LineSkill : SkillAction
             return cells;
         for (var cell = from + dir; cell.isValid; cell += dir)
         {
-            cells |= CellSet.Bit(cell);
+            cells |= CellBits.Of(cell);
             if (cell == target)
                 break;
         }
