@@ -17,6 +17,8 @@ public sealed class GameRun : IDisposable
 
     private const double RealStep = 0.001;
 
+    private const double EchoSeconds = 3;
+
     private const string SignIn = "login";
 
     private readonly HeadlessDevice device;
@@ -103,7 +105,12 @@ public sealed class GameRun : IDisposable
     }
 
     private bool IsServerAsked() =>
-        server is not null && In(static () => NetManager.Instance.IsBlocking || SceneGlobal.LoginState != eLoginState.Map_Ok);
+        server is not null && In(static () =>
+            NetManager.Instance.IsBlocking || SceneGlobal.LoginState != eLoginState.Map_Ok || IsEchoLate());
+
+    /// <summary>The client gives a connection up whose echo stays away for some seconds, and those pass quickly here.</summary>
+    private static bool IsEchoLate() =>
+        NetManager.Instance.IsConnected && SceneGlobal.lastPingStamp != 0 && Time.RealNow - SceneGlobal.lastPingStamp > EchoSeconds;
 
     public void Wait(double seconds) => Step((int)Math.Ceiling(seconds / FrameLength));
 
