@@ -16,6 +16,7 @@ public sealed class AnimNumber : Component
     private float m_value;
     private float m_durationPerNum = 0.01f;
     private Label? m_label;
+    private (int Number, string Format, string Text) shown;
 
     public void SetBeginValue(int val)
     {
@@ -44,8 +45,12 @@ public sealed class AnimNumber : Component
             return;
         }
         Count();
+        // A number at rest makes no new text in every frame.
+        if (shown == ((int)m_value, formatString, label.Text))
+            return;
         var number = ((int)m_value).ToString(CultureInfo.InvariantCulture);
         label.Text = formatString.Contains("{0}", StringComparison.Ordinal) ? formatString.Replace("{0}", number, StringComparison.Ordinal) : number;
+        shown = ((int)m_value, formatString, label.Text);
     }
 
     private void Count()

@@ -142,8 +142,9 @@ public sealed class MeshProgress : Component
         if (indicator is null)
             return;
         var at = m_value * Length;
-        var next = distances.FindIndex(distance => distance >= at);
-        next = next < 0 ? distances.Count - 1 : next;
+        var next = 0;
+        while (next < distances.Count - 1 && distances[next] < at)
+            next++;
         var last = Math.Max(0, next - 1);
         var room = distances[next] - distances[last];
         indicator.Position = room <= 0 ? worlds[next] : Vector3.Lerp(worlds[last], worlds[next], (at - distances[last]) / room);
