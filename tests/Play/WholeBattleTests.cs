@@ -16,6 +16,8 @@ public sealed class WholeBattleTests : IDisposable
     [Fact]
     public void A_player_fights_to_the_end_watches_it_again_and_goes_home()
     {
+        game.Click("btnStageNext");
+        var ground = game.Text("lbStage");
         game.Click("btnStart");
         WaitFor("Btn_start");
         game.Click("Btn_start");
@@ -46,6 +48,7 @@ public sealed class WholeBattleTests : IDisposable
         WaitFor("_yesnoPageBtnYes");
         game.Click("_yesnoPageBtnYes");
         WaitFor("btnStart");
+        Assert.Equal(ground, game.Text("lbStage"));
     }
 
     private void WaitFor(string name)
