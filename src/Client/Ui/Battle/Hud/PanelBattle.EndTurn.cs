@@ -67,7 +67,13 @@ public sealed partial class PanelBattle
         Ending = 4,
     }
 
-    public void SetEndTurnLabel(string text, Color color) => (EndTurnText.Text, EndTurnText.Color) = (text, color);
+    public void SetEndTurnLabel(string text, Color color)
+    {
+        const float bright = 0.8f;
+        (EndTurnText.Text, EndTurnText.Color) = (text, color);
+        // The block is light: a bright caption needs an edge.
+        EndTurnText.Effect = color.R > bright ? TextEffect.Outline : TextEffect.None;
+    }
 
     public void SetHeroPrepareBlack(bool state) => heroPrepareBlack.Play(state);
 

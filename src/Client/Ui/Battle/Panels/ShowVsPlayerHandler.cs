@@ -115,7 +115,8 @@ public sealed class ShowVsPlayerHandler : Component
         }
         else if (animRef.heoChageShow is { } placeholder)
         {
-            placeholder.MoveLocalTo(0, placeholder.LocalPosition.X - PlaceholderWay * side, 0.4f).SetEase(Ease.OutQuint);
+            placeholder.MoveLocalTo(0, placeholder.LocalPosition.X - PlaceholderWay * side, 0.4f).SetEase(Ease.OutQuint)
+                .OnComplete(() => placeholder.Active = false);
         }
         TweenAlpha(animRef.spritehero, 1, 0.5f, 0.1f);
         if (animRef.RankGrade is { ActiveInHierarchy: true } shown)
