@@ -1,9 +1,9 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
-using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;

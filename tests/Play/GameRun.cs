@@ -1,7 +1,6 @@
 using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Net;
-using Runemarch.Client.State;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
 using Runemarch.Server;

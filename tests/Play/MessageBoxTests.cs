@@ -1,4 +1,5 @@
 using System.Collections;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Engine;

@@ -1,8 +1,8 @@
 using System.Collections;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
-using Runemarch.Client.State;
 using Runemarch.Engine;
 using Runemarch.Server.Messages;
 

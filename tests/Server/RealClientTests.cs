@@ -1,6 +1,6 @@
 using System.Collections;
 using System.Diagnostics;
-using Runemarch.Client.State;
+using Runemarch.Client.Boot;
 using Runemarch.Server;
 using Runemarch.Tests.Players;
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Boot;
 
 namespace Runemarch.Client.State;
 

@@ -1,6 +1,6 @@
 using System.Collections;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
-using Runemarch.Client.State;
 
 namespace Runemarch.Tests.Client.State;
 

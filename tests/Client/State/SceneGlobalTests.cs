@@ -1,5 +1,5 @@
+using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
-using Runemarch.Client.State;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
 using Runemarch.Tests.Client.Framework;

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Engine;

@@ -1,8 +1,8 @@
 using System.Collections;
 using System.Numerics;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Net;
-using Runemarch.Client.State;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Battle;

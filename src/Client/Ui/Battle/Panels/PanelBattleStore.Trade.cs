@@ -1,5 +1,6 @@
 using System.Collections;
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Boot;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;

@@ -1,6 +1,6 @@
+using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
-using Runemarch.Client.State;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Battle;

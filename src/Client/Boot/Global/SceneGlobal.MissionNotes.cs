@@ -1,0 +1,53 @@
+using System.Collections;
+using Runemarch.Client.Framework;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Boot;
+
+public sealed partial class SceneGlobal
+{
+    private const string MissionNotePanelName = "Panel_mission_note";
+
+    /// <summary>The screens that hold back mission notes now.</summary>
+    public int nLockMissionNote;
+
+    private PyxCoroutine? _missionnoteWorker;
+
+    /// <summary>Queues a note.</summary>
+    public void ShowMissionNote(MissionNoteParam note)
+    {
+        _missionnoteWorker ??= CoroutineWorker.NewParalleledTask();
+        _missionnoteWorker.AddOrderedTask(coShowMissionNote(note));
+    }
+
+    public void SetMissionNoteLock(bool needLock, eMissionNoteLock lockBit) =>
+        nLockMissionNote = needLock ? nLockMissionNote | (int)lockBit : nLockMissionNote & ~(int)lockBit;
+
+    public bool isMissionNoteEmpty() => _missionnoteWorker is null or { isDone: true };
+
+    /// <summary>Makes the panels of boxes and notes anew, unless they are in use.</summary>
+    public void LoadGlobalPanel()
+    {
+        if (isMsgboxEmpty())
+            LoadAnew(MsgboxPanelName);
+        if (isMissionNoteEmpty())
+            LoadAnew(MissionNotePanelName);
+    }
+
+    private void LoadAnew(string panelName)
+    {
+        PanelManager.Instance.RemoveAndDestroyPanel(panelName);
+        CoroutineWorker.AddParalleledTask(LoadPanel(panelName));
+    }
+
+    private IEnumerator coShowMissionNote(MissionNoteParam note)
+    {
+        while (nLockMissionNote != 0)
+            yield return null;
+        yield return ShowPanel(MissionNotePanelName);
+        if (PanelManager.Instance.GetPanel<IMissionNotePanel>(MissionNotePanelName) is { } panel)
+            yield return panel.ShowMissionNote(note);
+        else
+            Log.Error("There is no panel for mission note {0}.", note.nID);
+    }
+}

@@ -1,0 +1,149 @@
+using System.Collections;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Boot;
+
+public sealed partial class SceneGlobal
+{
+    private const string MsgboxPanelName = "Panel_Msgbox";
+
+    private PyxCoroutine? _msgboxWorker;
+
+    /// <summary>A text that closes itself after some seconds; with less than one it waits for the player.</summary>
+    public static PYXKelmMsgbox RequestMsgbox_Warning(string content, int time) =>
+        Request(new PYXKelmMsgbox(MsgboxType.Warning) { title = content, itemValue_3 = time });
+
+    public static PYXKelmMsgbox ShowSystemMsg(string text) => RequestMsgbox_Warning(text, -1);
+
+    /// <summary>A text with one button.</summary>
+    public static PYXKelmMsgbox RequestMsgbox_Confirm(string content, string strYes = "") =>
+        Request(new PYXKelmMsgbox(MsgboxType.Confirm) { title = content, parm1 = strYes });
+
+    /// <param name="isBuy">The question is about a purchase and sounds like one.</param>
+    public static PYXKelmMsgbox RequestMsgbox_YesNo(string content, bool isBuy = false) =>
+        Request(new PYXKelmMsgbox(MsgboxType.YesNo) { title = content, itemValue_1 = isBuy ? 1 : -1 });
+
+    public static PYXKelmMsgbox RequestMsgbox_Custom(string content, string strYes, string strNo) =>
+        Request(new PYXKelmMsgbox(MsgboxType.YesNo) { title = content, itemValue_1 = -1, parm1 = strYes, parm2 = strNo });
+
+    public static PYXKelmMsgbox RequestMsgbox_YesNoReward(string title, string content, int reward_type, int reward_id, int reward_num) =>
+        Request(new PYXKelmMsgbox(MsgboxType.YesNoReward)
+        {
+            title = title,
+            content = content,
+            itemValue_1 = reward_type,
+            itemValue_2 = reward_id,
+            itemValue_3 = reward_num,
+        });
+
+    public static PYXKelmMsgbox RequestMsgbox_BuyEnergy() => Request(new PYXKelmMsgbox(MsgboxType.BuyEnergy));
+
+    public static PYXKelmMsgbox RequestMsgbox_PayMoneyOrDiamond(string title, string content, int money, int diamond) =>
+        Request(new PYXKelmMsgbox(MsgboxType.PayMoneyOrDiamond) { title = title, content = content, itemValue_1 = money, itemValue_2 = diamond });
+
+    /// <summary>Asks for a text; an empty one counts as closed. Limits of 0 are none.</summary>
+    public static PYXKelmMsgbox RequestMsgbox_InputPage(string title, string content, int inputLimit = 0, string defaultText = "", int inputLimitByte = 0) =>
+        Request(new PYXKelmMsgbox(MsgboxType.InputPage)
+        {
+            title = title,
+            content = content,
+            itemValue_1 = inputLimit,
+            itemValue_2 = inputLimitByte,
+            parm1 = defaultText,
+        });
+
+    public static PYXKelmMsgbox RequestMsgbox_InvitePage(SingleInvite invite) =>
+        Request(new PYXKelmMsgbox(MsgboxType.Invite)
+        {
+            title = invite.PlayerName,
+            Icon_1 = invite.HeroID,
+            itemValue_1 = invite.FightType,
+            itemValue_2 = invite.Rank,
+            itemValue_3 = invite.Score,
+        });
+
+    /// <param name="type">1 to break the item, 2 to refine it.</param>
+    public static DisassemblePram RequestMsgbox_Disassemble(int type, int[] heroList) =>
+        Request(new DisassemblePram(MsgboxType.Disassemble) { itemValue_1 = type, heroList = heroList });
+
+    public static PYXKelmMsgbox RequestMsgbox_Friend() => Request(new PYXKelmMsgbox(MsgboxType.Friend));
+
+    public static PYXKelmMsgbox RequestMsgbox_Exp() => Request(new PYXKelmMsgbox(MsgboxType.Exp));
+
+    public static PYXKelmMsgbox RequestMsgbox_TimeCost(string title, int time) =>
+        Request(new PYXKelmMsgbox(MsgboxType.TimeCost) { title = title, itemValue_1 = time });
+
+    /// <summary>The box that belongs to a result code of the server.</summary>
+    public static void ShowServernGameNote(int ack) => Start(MsgboxCase.Instance.coShowMsgBoxAck(ack));
+
+    public static void ShowServernWarning(int ack) => Start(MsgboxCase.Instance.coShowMsgBoxAck(ack));
+
+    public static void OnGoldNotEnough() => Start(MsgboxCase.Instance.coGoldNotEnough());
+
+    public static void OnRewardNotEnough(int rewardType) => Start(MsgboxCase.Instance.coRewardNotEnough(rewardType));
+
+    public bool isMsgboxEmpty() => _msgboxWorker is null or { isDone: true };
+
+    private static void Start(IEnumerator flow) => Instance.CoroutineWorker.AddParalleledTask(flow);
+
+    private static T Request<T>(T box) where T : PYXKelmMsgbox
+    {
+        var scene = Instance;
+        scene._msgboxWorker ??= scene.CoroutineWorker.NewParalleledTask();
+        scene._msgboxWorker.AddOrderedTask(scene.coShowMsgbox(box));
+        return box;
+    }
+
+    private IEnumerator coShowMsgbox(PYXKelmMsgbox box)
+    {
+        yield return ShowPanel(MsgboxPanelName);
+        if (PanelManager.Instance.GetPanel<IMsgboxPanel>(MsgboxPanelName) is { } panel && PageOf(panel, box) is { } page)
+        {
+            yield return page;
+            Answer(box, page);
+        }
+        else
+        {
+            Log.Error("There is no box to show a question of type {0}.", box.msgType);
+            box.ack = box.msgType is MsgboxType.YesNo or MsgboxType.YesNoReward ? MsgboxAck.No : MsgboxAck.Close;
+        }
+        box.isDone = true;
+    }
+
+    private static IEnumerator? PageOf(IMsgboxPanel panel, PYXKelmMsgbox box) => box.msgType switch
+    {
+        MsgboxType.YesNo => panel.ShowYesNoPage(box.title, box.parm1, box.parm2, isBuy: box.itemValue_1 != -1),
+        MsgboxType.YesNoReward => panel.ShowYesNoRewardPage(box.title, box.content, [box.itemValue_1], [box.itemValue_2], [box.itemValue_3]),
+        MsgboxType.InputPage => panel.ShowInputPage(box.title, box.content, box.itemValue_1, box.itemValue_2, box.parm1),
+        MsgboxType.Confirm => panel.ShowConformPage(box.title, box.parm1),
+        MsgboxType.Warning => panel.ShowWarningPage(box.title, box.itemValue_3),
+        MsgboxType.BuyEnergy => panel.ShowBuyEnergyPage(),
+        MsgboxType.Disassemble => panel.ShowDisassemblePage(box.itemValue_1, ((DisassemblePram)box).heroList),
+        MsgboxType.Invite => panel.ShowInvitePage(box),
+        MsgboxType.Exp => panel.ShowExpPage(),
+        MsgboxType.PayMoneyOrDiamond => panel.ShowPayMoneyOrDiamondPage(box.title, box.content, box.itemValue_1, box.itemValue_2),
+        MsgboxType.Friend => panel.ShowFriendPage(),
+        MsgboxType.TimeCost => panel.ShowTimeCostPage(box.title, box.itemValue_1),
+        _ => null,
+    };
+
+    private static void Answer(PYXKelmMsgbox box, IEnumerator page)
+    {
+        switch (box.msgType)
+        {
+            case MsgboxType.Confirm or MsgboxType.Warning:
+                box.ack = MsgboxAck.Close;
+                break;
+            case MsgboxType.InputPage:
+                box.arg = PyxCoroutine.GetResult<string>(page) ?? "";
+                box.ack = box.arg.Length > 0 ? MsgboxAck.Yes : MsgboxAck.Close;
+                break;
+            default:
+                box.ack = PyxCoroutine.GetResult<MsgboxAck>(page);
+                break;
+        }
+    }
+}

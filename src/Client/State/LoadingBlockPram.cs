@@ -1,7 +1,0 @@
-namespace Runemarch.Client.State;
-
-/// <summary>What stands on the panel that blocks all input.</summary>
-public sealed class LoadingBlockPram
-{
-    public string LoadingTip = "";
-}

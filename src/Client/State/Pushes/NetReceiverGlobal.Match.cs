@@ -1,0 +1,249 @@
+using System.Globalization;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+
+namespace Runemarch.Client.State;
+
+// Rooms, matches and replays, and what players send each other.
+public sealed partial class NetReceiverGlobal
+{
+    private const float InvitationTime = 60;
+    private const int BrokenOffNote = 13;
+
+    private void initMatch()
+    {
+        SetNetCallbackFunc(Protocol.PRT_BATTLE_RESET, static _ => ManagerMatch.Instance.SwitchMapState(ManagerMatch.MAP_STATE_NONE));
+        SetNetCallbackFunc(Protocol.PRT_BATTLE_DOWNLOAD_LOG, OnBattleDownloadLog);
+        SetNetCallbackFunc(Protocol.PRT_MATCH_REJECT, OnRejectInvite);
+        SetNetCallbackFunc(Protocol.PRT_MATCH_CANCEL, static prt => ManagerMatch.Instance.CancelInvite(prt.ReadC_DWORD()));
+        SetNetCallbackFunc(Protocol.PRT_MATCH_INVITE, OnMatchInvite);
+        SetNetCallbackFunc(Protocol.PRT_MATCH_ACTIVITY, OnMatchActivity);
+        SetNetCallbackFunc(Protocol.PRT_BATTLE_JOIN, OnBattleJoin);
+        SetNetCallbackFunc(Protocol.PRT_BATTLE_LEAVE, OnBattleLeave);
+        SetNetCallbackFunc(Protocol.PRT_REPLAY, OnReplay);
+        SetNetCallbackFunc(Protocol.PRT_MASTER_FIGHT, OnMasterFight);
+        SetNetCallbackFunc(Protocol.PRT_MFIGHT_VIEWS, OnMFightViews);
+    }
+
+    private void initPasses()
+    {
+        SetNetPassCallbackFunc(Protocol.PASS_TYPE_BATTLE_CHAT, OnBattleChat);
+        SetNetPassCallbackFunc(Protocol.PASS_TYPE_BATTLE_PINGSPOT, OnBattlePingSpot);
+        SetNetPassCallbackFunc(Protocol.PASS_TYPE_LOADING_PROGRESS, OnBattleLoading);
+    }
+
+    private static void OnRejectInvite(FlashResponseBase prt)
+    {
+        const int refused = 55;
+        SceneGlobal.RequestMsgbox_Warning(GameData.GetCommonString(refused), -1);
+    }
+
+    private static void OnMatchInvite(FlashResponseBase prt)
+    {
+        if (ManagerMatch.Instance.isMapStateBattle)
+            return;
+        var invite = new SingleInvite
+        {
+            FightType = prt.ReadC_BYTE(),
+            StageID = prt.ReadC_Int(),
+            PlayerID = prt.ReadC_DWORD(),
+            PlayerName = ReadText(prt),
+            HeroID = prt.ReadC_Int(),
+            Rank = prt.ReadC_BYTE(),
+            Score = prt.ReadC_Int(),
+        };
+        invite.timer.Start(InvitationTime);
+        ManagerMatch.Instance.AddInvite(invite);
+    }
+
+    private static void OnMatchActivity(FlashResponseBase prt)
+    {
+        const int room = 1;
+        const int mapState = 2;
+        ReadParts(prt, (kind, _) =>
+        {
+            if (kind == room)
+                ReadRoom(prt, ManagerMatch.Instance);
+            else if (kind == mapState)
+                ReadMapState(prt, ManagerMatch.Instance);
+        });
+    }
+
+    private static void ReadRoom(FlashResponseBase prt, ManagerMatch match)
+    {
+        match.MaxPlayerNum = prt.ReadC_BYTE();
+        match.Self = null;
+        match.PlayerList.Clear();
+        var me = match.isViewMode && match.ViewID >= 0 ? (uint)match.ViewID : PlayerGlobal.Instance.playerID;
+        for (int left = prt.ReadC_BYTE(); left > 0 && prt.Left > 0; left--)
+        {
+            var player = ReadPlayer(prt);
+            match.PlayerList.Add(player);
+            if (player.PlayerID == me)
+                match.Self ??= player;
+        }
+        Mark("Panel_lobby", "Panel_lobby_Match", "Panel_lobby_Legend");
+    }
+
+    private static MatchPlayer ReadPlayer(FlashResponseBase prt)
+    {
+        var player = new MatchPlayer { PlayerID = prt.ReadC_DWORD(), PlayerName = ReadText(prt), GuildName = ReadText(prt) };
+        for (var slot = 0; slot < MatchPlayer.HeroSlots; slot++)
+        {
+            player.HeroID[slot] = prt.ReadC_WORD();
+            player.SkinIndex[slot] = prt.ReadC_BYTE();
+        }
+        player.isLock = prt.ReadC_BYTE() > 0;
+        player.TeamID = prt.ReadC_BYTE();
+        player.Rank = prt.ReadC_BYTE();
+        player.Score = prt.ReadC_Int();
+        player.OverScore = prt.ReadC_Int();
+        player.BlueVip = prt.ReadC_Int();
+        player.isYearVip = prt.ReadC_BYTE() > 0;
+        player.isSuperVip = prt.ReadC_BYTE() > 0;
+        player.MasterCount = prt.ReadC_Int();
+        return player;
+    }
+
+    private static void ReadMapState(FlashResponseBase prt, ManagerMatch match)
+    {
+        int state = prt.ReadC_BYTE();
+        if (state == ManagerMatch.MAP_STATE_READY)
+            ReadSetUp(prt, match);
+        else if (state == ManagerMatch.MAP_STATE_LOOK)
+            ManagerMatch.Pages?.SetSearchTime(prt.ReadC_Int());
+        match.SwitchMapState(state);
+        Mark("Panel_frame", "Panel_lobby");
+    }
+
+    /// <summary>How the battle begins. The computer's players come with it, once.</summary>
+    private static void ReadSetUp(FlashResponseBase prt, ManagerMatch match)
+    {
+        int teamMode = prt.ReadC_BYTE();
+        GameGlobal.Instance.StageID = prt.ReadC_WORD();
+        GameGlobal.Instance.RandSeed = prt.ReadC_Int();
+        GameGlobal.Instance.BattleName = ReadText(prt);
+        // A recorded match names the computer's players by these, so none may be left from the match before.
+        match.TeamMode = teamMode;
+        match.AInum = match.AIid = match.AIscore = 0;
+        if (teamMode == 0 || match.GetAITeam() != 0)
+            return;
+        match.AInum = prt.ReadC_Int();
+        match.AIid = prt.ReadC_Int();
+        match.AIscore = prt.ReadC_Int();
+        if (match.GetPlayerByID(0) is null)
+            match.AddComputerPlayers();
+    }
+
+    private static void OnBattleJoin(FlashResponseBase prt)
+    {
+        var match = ManagerMatch.Instance;
+        match.SwitchMapState(prt.ReadC_BYTE());
+        if (SceneController.Instance.CurScene is not { SceneName: "lobby" } lobby)
+            return;
+        if (lobby.SubSceneName is not ("home" or "showvs" or "guild_legend"))
+            lobby.SwitchSubScene("home", null, showLoading: false, setLast: false);
+        ManagerMatch.Pages?.ShowRoomPage(match.FightType);
+        Mark("Panel_lobby", "Panel_lobby_Match", "Panel_lobby_Legend");
+    }
+
+    private static void OnBattleLeave(FlashResponseBase prt)
+    {
+        const int opponentGaveUp = 89;
+        prt.ReadC_BYTE();
+        int reason = prt.ReadC_BYTE();
+        ManagerMatch.Instance.SwitchMapState(ManagerMatch.MAP_STATE_NONE);
+        switch (reason)
+        {
+            case ManagerMatch.LEAVE_BATTLE_RESET or ManagerMatch.LEAVE_BATTLE_NG or ManagerMatch.LEAVE_BATTLE_TIME_OUT or ManagerMatch.LEAVE_BATTLE_BREAK:
+                SceneGlobal.ShowServernGameNote(BrokenOffNote);
+                break;
+            case ManagerMatch.LEAVE_BATTLE_SURRENDER:
+                SceneGlobal.RequestMsgbox_Confirm(GameData.GetCommonString(opponentGaveUp));
+                break;
+        }
+    }
+
+    private static void OnBattleDownloadLog(FlashResponseBase prt)
+    {
+        ManagerReplay.Instance.ReplayData = prt.ReadC_Bin(prt.Left);
+        GameGlobal.Instance.SwitchReplay();
+    }
+
+    private static void OnReplay(FlashResponseBase prt)
+    {
+        var replays = ManagerReplay.Instance;
+        ReadParts(prt, (index, isRemoved) =>
+        {
+            if (isRemoved)
+                replays.DelReplayData(index);
+            else if (prt.ReadC_Bin(prt.ReadC_WORD()) is { } header)
+                replays.SetReplayData(index, header);
+        });
+        replays.PersonalReplay.Sort(static (a, b) => b.Time.CompareTo(a.Time));
+    }
+
+    private static void OnMasterFight(FlashResponseBase prt)
+    {
+        var fights = new List<SingleReplay>();
+        for (var left = prt.ReadC_Int(); left > 0 && prt.Left > 0; left--)
+        {
+            var fight = new SingleReplay { MasterIndex = prt.ReadC_Int(), ReplayID = ReadText(prt), Round = prt.ReadC_BYTE() };
+            for (int players = prt.ReadC_BYTE(); players > 0 && prt.Left > 0; players--)
+            {
+                var player = new MatchPlayer { PlayerName = ReadText(prt), Rank = prt.ReadC_BYTE() };
+                player.HeroID[0] = prt.ReadC_Int();
+                player.SkinIndex[0] = prt.ReadC_BYTE();
+                player.Ranking = prt.ReadC_Int();
+                player.GuildName = ReadText(prt);
+                player.MasterCount = prt.ReadC_Int();
+                fight.AddPlayer(player);
+            }
+            fights.Add(fight);
+        }
+        ManagerReplay.Instance.MasterFight = [.. fights.OrderByDescending(static fight => TimeOf(fight.ReplayID))];
+    }
+
+    /// <summary>A replay's name begins with its date and time.</summary>
+    private static long TimeOf(string replayID)
+    {
+        const int digits = 14;
+        var time = replayID.AsSpan(0, Math.Min(digits, replayID.Length));
+        return long.TryParse(time, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    }
+
+    private static void OnMFightViews(FlashResponseBase prt)
+    {
+        var fights = ManagerReplay.Instance.MasterFight;
+        if (fights.Count == 0)
+            return;
+        // A rest that is shorter than a number is never used up.
+        for (var left = prt.ReadC_Int() / 2; left > 0 && prt.Left >= sizeof(int); left--)
+        {
+            var index = prt.ReadC_Int();
+            var views = prt.ReadC_Int();
+            if (fights.Find(fight => fight.MasterIndex == index) is { } fight)
+                fight.Views = views;
+        }
+    }
+
+    private static void OnBattleChat(uint playerID, FlashResponseBase prt)
+    {
+        if (NetBattleQueue.Battle is { isRunning: true, isNotMainPlayer: false } battle)
+            battle.ReceiveChat(playerID, prt.ReadC_Int(), prt.ReadC_Int());
+    }
+
+    private static void OnBattlePingSpot(uint playerID, FlashResponseBase prt)
+    {
+        if (NetBattleQueue.Battle is { isRunning: true, isNotMainPlayer: false } battle)
+            battle.ReceivePingSpot(playerID, prt.ReadC_Int(), prt.ReadC_Int(), prt.ReadC_Int(), prt.ReadC_Int());
+    }
+
+    private static void OnBattleLoading(uint playerID, FlashResponseBase prt)
+    {
+        if (ManagerMatch.Instance.GetPlayerByID(playerID) is { } player)
+            player.Loading = prt.ReadC_BYTE();
+    }
+}
