@@ -20,6 +20,16 @@ internal sealed class Photographer(Window window, string folder)
 
     private Frame? last;
 
+    /// <summary>The last picture was wider than high.</summary>
+    public bool IsWide { get; private set; }
+
+    /// <summary>Saves what a client shows now.</summary>
+    public void Snap(GameRun run, string name)
+    {
+        run.Shown = frame => last = frame;
+        Save(run, name);
+    }
+
     /// <summary>One step a line; "#" starts a remark.</summary>
     public void Play(GameRun run, IEnumerable<string> script)
     {
@@ -221,7 +231,7 @@ internal sealed class Photographer(Window window, string folder)
     }
 
     /// <summary>Puts pictures that were saved before side by side.</summary>
-    private void SaveSheet(string name, IEnumerable<string> names, int columns, int width)
+    public void SaveSheet(string name, IEnumerable<string> names, int columns, int width)
     {
         var pictures = names.Select(picture => Path.Combine(folder, picture + ".png")).Where(File.Exists).Select(SKBitmap.Decode).ToArray();
         if (pictures.Length == 0)
@@ -321,6 +331,7 @@ internal sealed class Photographer(Window window, string folder)
     private void Save(GameRun run, string name)
     {
         run.Step();
+        IsWide = run.Host.Screen.Width > run.Host.Screen.Height;
         window.SavePicture(last!, Path.Combine(folder, name + ".png"), run.Host.Screen.Width, run.Host.Screen.Height);
     }
 }

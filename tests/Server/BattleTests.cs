@@ -19,7 +19,13 @@ public sealed class BattleTests : IDisposable
     // The clients' clocks run fast, and so does what the server waits for.
     public BattleTests() => _server = GameServer.Start(new ServerOptions
     {
-        AllowsTypedLogin = true, ContentFolder = _content, SearchTime = (0.5, 0.6), ThinkingPace = 0.02, AbsentTime = 0.1, SlowTime = 1, ShortestWin = 0,
+        AllowsTypedLogin = true,
+        ContentFolder = _content,
+        SearchTime = (0.5, 0.6),
+        ThinkingPace = 0.02,
+        AbsentTime = 0.1,
+        SlowTime = 1,
+        ShortestWin = 0,
     });
 
     public void Dispose()

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 namespace Runemarch.Server.People;
 
 /// <summary>Everything that is kept of a player, besides the preferences.</summary>
-public sealed class PlayerState
+public sealed partial class PlayerState
 {
     public string Name { get; set; } = "";
 
@@ -47,7 +47,7 @@ public sealed class PlayerState
     public MatchCounts Ranked { get; set; } = new();
 }
 
-public sealed class DayCounts
+public sealed partial class DayCounts
 {
     /// <summary>Days since 1970.</summary>
     public int Day { get; set; }

@@ -18,8 +18,13 @@ public class RuleTreeTests
             var keys = parts[2].Split(':');
             return new NodeaiGameData
             {
-                group = int.Parse(parts[0]), type = int.Parse(parts[1]), if_value = int.Parse(keys[0]), if_parm = keys.Length > 1 ? int.Parse(keys[1]) : 0,
-                flag = int.Parse(parts[3]), imp = int.Parse(parts[4]), turn_e = 9999,
+                group = int.Parse(parts[0]),
+                type = int.Parse(parts[1]),
+                if_value = int.Parse(keys[0]),
+                if_parm = keys.Length > 1 ? int.Parse(keys[1]) : 0,
+                flag = int.Parse(parts[3]),
+                imp = int.Parse(parts[4]),
+                turn_e = 9999,
             };
         }));
     }

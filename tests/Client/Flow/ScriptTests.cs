@@ -209,7 +209,13 @@ public sealed class ScriptTests : IDisposable
 
     private void Line(int when, int[] whenArgs, int action, int[] args, int kind = 0, params int[] cells) => lines.Add(new MapEventGameData
     {
-        group_id = 1, event_type = when, event_arg = Fill(whenArgs, 3), action_type = action, action_arg = Fill(args, 3), pos_type = kind, pos_arg = Fill(cells, 4),
+        group_id = 1,
+        event_type = when,
+        event_arg = Fill(whenArgs, 3),
+        action_type = action,
+        action_arg = Fill(args, 3),
+        pos_type = kind,
+        pos_arg = Fill(cells, 4),
     });
 
     private void Begin()

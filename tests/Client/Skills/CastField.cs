@@ -47,8 +47,12 @@ internal sealed class CastField : IDisposable
     {
         var row = new SkillGameData
         {
-            UseRange = 6, Team = 2, Target = AnyEnemy,
-            FireRange = Single, AffectTeam = 2, AffectTarget = AnyEnemy,
+            UseRange = 6,
+            Team = 2,
+            Target = AnyEnemy,
+            FireRange = Single,
+            AffectTeam = 2,
+            AffectTarget = AnyEnemy,
         };
         change?.Invoke(row);
         return Battle.Skill(row);

@@ -75,7 +75,7 @@ public sealed class SceneSignIn : SceneBase
         if (GameDoor.Current is { } door)
         {
             if (ClientPrefs.LoginGuestAcc is not { Length: > 0 } account)
-                ClientPrefs.LoginGuestAcc = account = Guid.NewGuid().ToString("N");
+                ClientPrefs.LoginGuestAcc = account = System.Security.Cryptography.RandomNumberGenerator.GetHexString(32, lowercase: true);
             var code = door.SignIn(account);
             while (!code.IsCompleted)
                 yield return null;
