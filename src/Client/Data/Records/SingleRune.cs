@@ -124,7 +124,7 @@ public class SingleRuneBase
 }
 
 /// <summary>With what the player has of it.</summary>
-public sealed class SingleRune(RunesGameData row) : SingleRuneBase(row)
+public sealed class SingleRune(RunesGameData row) : SingleRuneBase(row), IEquipment
 {
     private readonly List<int> _equipHeroList = [];
 

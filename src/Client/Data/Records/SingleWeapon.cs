@@ -172,7 +172,7 @@ public class SingleWeaponBase
 }
 
 /// <summary>With what the player has of it.</summary>
-public sealed class SingleWeapon : SingleWeaponBase
+public sealed class SingleWeapon : SingleWeaponBase, IEquipment
 {
     public const int ATTACK_LIST = 1;
     public const int DEFENCE_LIST = 2;
