@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Runemarch.Engine;
 
 namespace Runemarch.Desktop;
 
@@ -7,6 +8,20 @@ public static class Surroundings
 {
     /// <summary>Null when a window may open.</summary>
     public static string? Obstacle() => OperatingSystem.IsLinux() && Missing() is { } missing ? $"No window opens here: {missing}. ./run brings what it needs." : null;
+
+    /// <summary>What a tool that runs the game lacks here, in a sentence; null when nothing.</summary>
+    public static string? Lack(bool needsWindow)
+    {
+        try
+        {
+            ContentFolder.Find();
+        }
+        catch (FileNotFoundException exception)
+        {
+            return exception.Message;
+        }
+        return needsWindow && Obstacle() is { } obstacle ? obstacle + " Without a display, put \"xvfb-run -a\" before the command." : null;
+    }
 
     private static string? Missing()
     {

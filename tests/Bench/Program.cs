@@ -5,7 +5,7 @@ using BenchmarkDotNet.Toolchains.InProcess.Emit;
 using Runemarch.Desktop;
 using Runemarch.Tests.Bench;
 
-if (args is ["help"])
+if (args.Any(static word => word is "help" or "--help" or "-h"))
 {
     Console.WriteLine($"""
         Commands of the benchmark:
@@ -27,6 +27,11 @@ if (args is ["help"])
             The benchmark runner.
         """);
     return 0;
+}
+if (Surroundings.Lack(needsWindow: args is ["screen"]) is { } lack)
+{
+    Console.Error.WriteLine(lack);
+    return 2;
 }
 if (args is [var command, var text, .. var rest] && int.TryParse(text, out var count))
 {

@@ -28,6 +28,12 @@ if (args.Length == 0 || args.Any(static word => word is "--help" or "-h" or "hel
     return 0;
 }
 
+if (Surroundings.Lack(needsWindow: true) is { } lack)
+{
+    Console.Error.WriteLine(lack);
+    return 2;
+}
+
 var words = new List<string>(args);
 string Option(string name, string missing)
 {

@@ -66,7 +66,7 @@ public sealed class BattleDisplayTests : IDisposable
         game.Press(Key.B);
 
         Assert.Equal((-1, true), game.In(() => (Hero.activeSkillIndex, BattleGlobal.Instance.IsMyControl)));
-        game.Press(Key.Escape);
+        game.Click("btnMenuClose");
         Assert.False(game.Shows("tfMenuPage"));
         game.Press(Key.Space);
         Assert.True(game.WaitUntil(() => !BattleGlobal.Instance.IsMyTurn));
@@ -134,7 +134,7 @@ public sealed class BattleDisplayTests : IDisposable
         var (own, enemy) = game.In(static () => (Hero.GetBattlePlayer()!.playerName, SceneBattle.Instance.CurrentEnemy!.AITitle));
 
         // What the page covers hears no key.
-        Assert.Equal([enemy, enemy, own, enemy, ""], Names(Key.Tab, Key.Q, Key.Tab, Key.Tab, Key.Escape));
+        Assert.Equal([enemy, enemy, own, enemy, enemy], Names(Key.Tab, Key.Q, Key.Tab, Key.Tab, Key.Escape));
         Assert.Equal((-1, false), (game.In(static () => Hero.activeSkillIndex), game.Shows("tfMenuPage")));
     }
 

@@ -82,7 +82,7 @@ public sealed class BattlePanelsTests : IDisposable
         game.Click("btnBuyWeapon");
         Await("Panel_battle_store");
         var money = game.In(static () => Hero.Money);
-        game.Click("btnBuy");
+        game.Click("fxSelectWeapon");
         Assert.True(game.WaitUntil(static () => Hero.equipWeapon[0] > 0), "nothing was bought");
         Assert.True(game.In(static () => Hero.Money) < money);
         game.Click("btnBack");

@@ -8,6 +8,9 @@ namespace Runemarch.Client.State;
 /// <summary>Exchanges the synchronised values over the connection.</summary>
 public sealed class SyncServer : ISyncServer
 {
+    /// <summary>Bytes of an entry's index and length.</summary>
+    private const int EntryHead = 6;
+
     public DateTime UtcNow => VynGlobal.serverUtcTime;
 
     public IEnumerator Exchange(IReadOnlyList<SyncEntry> changed)
@@ -24,19 +27,13 @@ public sealed class SyncServer : ISyncServer
         yield return PyxCoroutine.Return(request.response is { } reply ? Read(reply) : null);
     }
 
-    public void OnSynchronised(IReadOnlyList<int> heroIDs)
-    {
-        PlayerGlobal.Instance.TouchServerModule(eServerModule.SyncData);
-        foreach (var hero in heroIDs)
-            Records.Current.GetHero(hero)?.LoadAgain();
-        Records.Current.AutoEquip();
-    }
+    public void OnSynchronised(IReadOnlyList<int> heroIDs) => SingleHero.OnSynchronised(heroIDs);
 
     // An entry that runs past the end of the reply is damaged, and so is all behind it.
     private static SyncEntry[] Read(FlashAsyncResponse reply)
     {
         var entries = new List<SyncEntry>();
-        for (var left = reply.ReadUInt16(); left > 0; left--)
+        for (var left = reply.ReadUInt16(); left > 0 && reply.Left >= EntryHead; left--)
         {
             var index = reply.ReadInt32();
             if (reply.ReadBytes(reply.ReadUInt16()) is not { } value)

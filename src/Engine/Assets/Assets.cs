@@ -7,6 +7,7 @@ namespace Runemarch.Engine;
 public sealed class Assets
 {
     private readonly Dictionary<string, Bundle?> opened = [];
+    private readonly Dictionary<string, WeakReference<Bundle>> released = [];
 
     public Bundle? BuiltIn { get; set; }
 
@@ -36,8 +37,22 @@ public sealed class Assets
     {
         if (opened.TryGetValue(path, out var bundle))
             return bundle;
+        if (released.Remove(path, out var weak) && weak.TryGetTarget(out bundle))
+            return opened[path] = bundle;
         var file = FileOf(path);
         return opened[path] = file is not null && File.Exists(file) ? Bundle.Open(file) : null;
+    }
+
+    /// <summary>From now on objects and bundles live only as long as somebody holds them, until they are asked for again.</summary>
+    public void ReleaseUnused()
+    {
+        BuiltIn?.ReleaseUnused();
+        foreach (var (path, bundle) in opened)
+        {
+            if (bundle is not null)
+                released[path] = new WeakReference<Bundle>(bundle);
+        }
+        opened.Clear();
     }
 
     /// <summary>The file of a bundle path; null for a path that would leave the folder.</summary>

@@ -18,6 +18,7 @@ public sealed class Bundle
     private readonly ReadOnlyMemory<byte> data;
     private readonly Dictionary<string, BundleEntry> entries;
     private readonly Dictionary<string, object?> made = [];
+    private readonly Dictionary<string, WeakReference<object>> released = [];
 
     private Bundle(string name, ReadOnlyMemory<byte> data, Dictionary<string, BundleEntry> entries)
     {
@@ -84,6 +85,8 @@ public sealed class Bundle
 
     public object? Load(string name)
     {
+        if (released.Remove(name, out var weak) && weak.TryGetTarget(out var stillUsed))
+            made[name] = stillUsed;
         if (made.TryGetValue(name, out var known))
             return known is EngineObject { IsDestroyed: true } ? null : known;
         if (!entries.TryGetValue(name, out var entry))
@@ -121,15 +124,27 @@ public sealed class Bundle
         }
     }
 
+    /// <summary>Lets go of what was made. What somebody still holds stays the one object of its name; the rest is made anew when asked for.</summary>
+    public void ReleaseUnused()
+    {
+        foreach (var (name, thing) in made)
+        {
+            if (thing is not null)
+                released[name] = new WeakReference<object>(thing);
+        }
+        made.Clear();
+    }
+
     /// <summary>Forgets what was made, and destroys it too when nothing may keep it.</summary>
     public void Unload(bool destroy)
     {
-        if (destroy)
+        ReleaseUnused();
+        foreach (var weak in released.Values)
         {
-            foreach (var thing in made.Values)
+            if (destroy && weak.TryGetTarget(out var thing))
                 (thing as IUnloadable)?.Unload();
         }
-        made.Clear();
+        released.Clear();
     }
 
     private ReadOnlyMemory<byte> BytesOf(BundleEntry entry)

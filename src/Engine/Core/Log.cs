@@ -1,7 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
-using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Runemarch.Engine;
 
@@ -20,7 +20,7 @@ public readonly record struct LogLine(LogType Type, string Text, string Trace);
 /// The log: three levels, numbered placeholders, in development builds the name of the method that logged.
 /// Text from outside is always a value, never the format. Secrets never come here.
 /// </summary>
-public static class Log
+public static partial class Log
 {
     private static readonly WorldValue<Feed> feed = new(() => new Feed());
 
@@ -86,25 +86,23 @@ public static class Log
             Feed.Elsewhere.Enqueue(line);
     }
 
-    private static string FormatWhatFits(string fmt, object?[] args)
+    private static string FormatWhatFits(string fmt, object?[] args) => FormatPiece().Replace(fmt, piece =>
     {
-        var text = new StringBuilder(fmt.Length + 32);
-        var at = 0;
-        while (at < fmt.Length)
+        var index = piece.Groups["index"];
+        var fits = !index.Success || int.Parse(index.ValueSpan, CultureInfo.InvariantCulture) < args.Length;
+        try
         {
-            var close = fmt[at] == '{' ? fmt.IndexOf('}', at) : -1;
-            if (close > at && int.TryParse(fmt.AsSpan(at + 1, close - at - 1), NumberStyles.None, CultureInfo.InvariantCulture, out var index) && index < args.Length)
-            {
-                text.Append(Convert.ToString(args[index], CultureInfo.InvariantCulture));
-                at = close + 1;
-            }
-            else
-            {
-                text.Append(fmt[at++]);
-            }
+            return fits ? string.Format(CultureInfo.InvariantCulture, piece.Value, args) : piece.Value;
         }
-        return text.ToString();
-    }
+        catch (FormatException)
+        {
+            return piece.Value;
+        }
+    });
+
+    /// <summary>A doubled brace, or a placeholder with its alignment and format.</summary>
+    [GeneratedRegex(@"\{\{|\}\}|\{(?<index>[0-9]{1,6})[^{}]*\}")]
+    private static partial Regex FormatPiece();
 
     private static string Name(LogType type) => type switch
     {

@@ -1,4 +1,6 @@
+using Runemarch.Client.Battle.Ai;
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Tests.Client.Skills;
 using Xunit;
@@ -83,6 +85,59 @@ public class RuleTreeTests
         Assert.Equal([101, 103], unit.BuyWeaponList.Order());
         unit.AI!.Reset();
         Assert.Equal(1, Act(set, unit));
+    }
+
+    [Fact]
+    public void A_weapon_that_two_rows_want_has_its_rules_once()
+    {
+        double Want(string rows)
+        {
+            using var set = new FirstSet();
+            Rules(rows + " / 1 104 101:0 0 75");
+            set.Place(Corin, "5,5", 2);
+            return new AITable(AIRuleSet.Load(1), 1, Place(set, Wren, "2,2", 9, 1)).GetMostWantWeapon(0)!.GetNormalValue(1);
+        }
+        Assert.Equal(0.75, Want("1 100 101:0 2 100"), 5);
+        Assert.Equal(0.75, Want("1 100 101:0 2 100 / 1 100 101:0 2 100"), 5);
+    }
+
+    [Fact]
+    public void Short_cuts_change_no_score_and_no_draw_whatever_the_rules()
+    {
+        int[] heroes = [602, 603, 604, 607, 609];
+        for (var seed = 0; seed < 300; seed++)
+        {
+            var (plain, quick) = (Weigh(true), Weigh(false));
+            Assert.True(plain.Count == quick.Count && plain.Zip(quick).All(static pair => Math.Abs(pair.First - pair.Second) < 1e-6), $"seed {seed}");
+
+            List<double> Weigh(bool isPlain)
+            {
+                var chance = new Random(seed);
+                using var set = new FirstSet(seed);
+                Rules(DrawRules(chance));
+                var unit = Place(set, heroes[seed % heroes.Length], "2,2", 9, 1);
+                set.Foe($"{chance.Next(6)},3");
+                set.Place(Corin, $"{chance.Next(6)},{chance.Next(4, 8)}", 2);
+                var root = new AINode(1);
+                new AITable(root.Rules, 1, unit, isPlain).AddMove(root, 0);
+                return [.. root.AISubNode.Select(static step => step.GetNormalValue(1)), SceneBattle.Instance.RandNum.Next()];
+            }
+        }
+    }
+
+    private static string DrawRules(Random chance)
+    {
+        int[] flags = [0, 2, 8, 16, 18, 26];
+        int[] slotRules = [202, 204, 204, 205, 209, 220, 221];
+        var rows = new List<string> { $"1 0 0 {flags[chance.Next(flags.Length)]} 100", $"1 {chance.Next(1, 7)} 0 0 {chance.Next(-50, 50)}" };
+        for (var slot = 1; slot <= 4; slot++)
+        {
+            if (chance.Next(4) > 0)
+                rows.Add($"1 200 {slot} {flags[chance.Next(flags.Length)]} {chance.Next(-100, 100)}");
+            for (var left = chance.Next(3); left > 0; left--)
+                rows.Add($"1 {slotRules[chance.Next(slotRules.Length)]} {slot} {flags[chance.Next(3)]} {chance.Next(-100, 100)}");
+        }
+        return string.Join('/', rows);
     }
 
     [Fact]

@@ -129,6 +129,6 @@ public sealed class RevivalTests : IDisposable, IRevivalDesk
         offer.SetDamage(new Damage(AttackType.Skill, 1, 0));
         hero.AddExclusiveAction(offer);
         battle.RunToEnd();
-        hero.isSoul = false;
+        Assert.False(hero is { isDead: true, isSoul: true }, "Reborn, it could neither move nor fall.");
     }
 }

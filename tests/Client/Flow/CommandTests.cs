@@ -65,6 +65,8 @@ public sealed class CommandTests : IDisposable
         { "skill", Me, "u s 2 1 3,1" },
         { "skill", Partner, "m s 1 1 3,1" },
         { "buy", Me, "u w 13 -1" },
+        { "buy", Me, "u w 1 -1" },
+        { "buy", Enemy, "u w 1 -1" },
         { "buy", Me, "u w 0 6" },
         { "buy", Partner, "m w 0 -1" },
         { "attack", Me, "u 3,8" },
@@ -80,6 +82,23 @@ public sealed class CommandTests : IDisposable
         var before = State();
         Send(command, sender, body);
         Assert.NotEqual(before, State());
+    }
+
+    [Theory]
+    [InlineData("3 1,1 1,2 2,2", true)]
+    [InlineData("1 1,1", true)]
+    [InlineData("2 0,4 5,7", false)]
+    [InlineData("3 1,1 1,2 2,3", false)]
+    [InlineData("2 4,4 4,5", false)]
+    [InlineData("6 1,1 1,2 1,3 1,4 1,5 1,6", false)]
+    public void A_skill_that_is_drawn_like_a_walk_goes_from_cell_to_cell(string path, bool isCast)
+    {
+        Arm();
+        var skill = mine.GetHeroSkill(0)!.skillData!;
+        (skill.Type, skill.SkillParam1) = (SkillGameData.FLAG_DISPLACE, 1);
+        var before = State();
+        Send("skill", Me, "u s 1 " + path);
+        Assert.Equal(isCast, before != State());
     }
 
     [Theory]

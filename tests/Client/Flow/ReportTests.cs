@@ -90,6 +90,16 @@ public sealed class ReportTests : IDisposable
         Until(() => office.Done == 1);
     }
 
+    [Fact]
+    public void A_battle_that_began_anew_in_the_middle_offers_no_replay()
+    {
+        NetBattleQueue.Instance.ResetQueue();
+        End(ManagerMatch.FIGHT_FREE_1V1, winner: 1);
+        Next(Protocol.CMD_BATTLE_RECORD);
+        Answer(1);
+        Next(Protocol.CMD_PVP_BATTLE_END);
+    }
+
     private static WeaponGameData Weapon(int id, int rarity, int hero = 0) => new() { id = id, Price = 10, Rarity = rarity, Hero = hero };
 
     private void End(int fightType, int winner)

@@ -35,6 +35,18 @@ public sealed class NetManagerTests : IDisposable
     }
 
     [Fact]
+    public void A_connection_given_up_while_its_name_is_looked_up_never_opens()
+    {
+        using var old = new LoopbackServer();
+        _client.Net.Connect("localhost", old.Port);
+        _client.Step();
+        _client.Net.Disconnect();
+        _client.Rest();
+        _client.Connect();
+        Assert.False(old.TryAccept());
+    }
+
+    [Fact]
     public void Queued_messages_wait_for_the_login_and_keep_their_order()
     {
         _client.Connect(9, 8, 7);

@@ -54,7 +54,7 @@ public sealed class SceneGlobalTests : IDisposable
         game.Step(10);
 
         var calls = PanelManager.Instance.GetPanel<TestPanel>("Panel_loading_block")!.Calls;
-        Assert.Equal(["awake", "show Runemarch.Client.State.LoadingBlockPram", "enable", "hide", "disable"], calls.Where(call => call != "dirty"));
+        Assert.Equal(["awake", "show Runemarch.Client.Boot.LoadingBlockPram", "enable", "hide", "disable"], calls.Where(call => call != "dirty"));
     }
 
     [Fact]

@@ -56,6 +56,7 @@ public static class BattleState
         text.Append($" data {unit.dataID} owner {unit.ownPlayerID}/{unit.ownNpcID}/{unit.ownTeamID} tag {unit.chessTag} dead {unit.isDead} soul {unit.isSoul}");
         text.Append($" hp {unit.hpBase}/{unit.maxHp}+{unit.shield} mana {unit.Mana}/{unit.maxMana} money {unit.Money} move {unit.moveSpeed}/{unit.moveMax} attacks {unit.GetAttackTime()}");
         text.Append($" phys {unit.physicalDamage},{unit.physicalResist},{unit.physicalPenetration} magic {unit.magicDamage},{unit.magicResist},{unit.magicPenetration} true {unit.trueDamage}");
+        text.Append($" sold {string.Concat(unit.storeWeapon.Select(static offer => offer is { isBuy: true } ? 'x' : '-'))}");
         text.Append(" skills");
         for (var i = 0; i < CharObject.SKILL_SLOTS; i++)
         {

@@ -110,6 +110,13 @@ public sealed class ScriptedHand(SceneBattle scene, int seed)
         pass.WriteUInt16(unit?.objID ?? 0);
         if (type == ProtocolFight.FIGHT_PASS_SKILL_POS)
             pass.WriteInt32(unit?.GetOwnSkill(_chance.Next(CharObject.SKILL_SLOTS))?.skillID ?? _chance.Next());
+        // Purchases that are nearly right: a real weapon, but not always that of the offer, or of one that is still to be had.
+        if (type == ProtocolFight.FIGHT_PASS_BUY_WEAPON && unit is not null && _chance.Next(2) == 0)
+        {
+            var offer = _chance.Next(CharObject.STORE_WEAPONS);
+            pass.WriteUInt16(unit.storeWeapon.ElementAtOrDefault(_chance.Next(2) == 0 ? offer : 0)?.weaponID ?? 0);
+            pass.WriteUInt8(offer);
+        }
         for (var left = _chance.Next(24); left > 0; left--)
             pass.WriteUInt8(_chance.Next(8) == 0 ? _chance.Next(256) : _chance.Next(5));
         NetBattleQueue.Instance.AddSendQueue(pass);

@@ -155,3 +155,14 @@ public enum AIEmote
     SelfBuff = 13,
     Max = 14,
 }
+
+/// <summary>The kinds of things that a computer's unit can do.</summary>
+public enum AIAction
+{
+    move = 0,
+    attack = 1,
+    skill_1 = 2,
+    skill_2 = 3,
+    skill_3 = 4,
+    buyWeapon = 5,
+}

@@ -6,7 +6,7 @@ namespace Runemarch.Client.Battle.Ai;
 /// What to buy and what to say. The candidates of each family are compared in a tree of their own; only the winner
 /// enters the decision.
 /// </summary>
-internal sealed partial class AITable
+public sealed partial class AITable
 {
     /// <summary>More rows than this are not looked at.</summary>
     private const int MaxOffers = 12;
@@ -132,7 +132,7 @@ internal sealed partial class AITable
                 continue;
             var theirs = GetStat(hero, stat);
             for (var mine = 0; mine <= Stats; mine++)
-                node.AddLeaf(turn, firstRule + stat, subject, mine, flag, theirs - (mine == 0 ? 0 : GetStat(actor, mine - 1)), theirs);
+                node.AddSubNode(turn, firstRule + stat, subject, mine, flag, theirs - (mine == 0 ? 0 : GetStat(actor, mine - 1)), theirs);
         }
     }
 
@@ -163,8 +163,8 @@ internal sealed partial class AITable
     }
 
     private void Add(AINode node, AIBuy rule, int weapon, int parm, int value, int max, int flag) =>
-        node.AddLeaf(turn, (int)AIRule.BuyWeapon + (int)rule, weapon, parm, flag, value, max);
+        node.AddSubNode(turn, (int)AIRule.BuyWeapon + (int)rule, weapon, parm, flag, value, max);
 
     private void Add(AINode node, AIEmote rule, int emote, int parm, int value, int max, int flag) =>
-        node.AddLeaf(turn, (int)AIRule.UseEmote + (int)rule, emote, parm, flag, value, max);
+        node.AddSubNode(turn, (int)AIRule.UseEmote + (int)rule, emote, parm, flag, value, max);
 }

@@ -6,7 +6,7 @@ using Runemarch.Client.Data;
 namespace Runemarch.Client.Battle.Ai;
 
 /// <summary>What using a slot is worth: the cells that it could be aimed at, and whom it would hit there.</summary>
-internal sealed partial class AITable
+public sealed partial class AITable
 {
     private const int Family = (int)AIRule.AttackSkill;
 
@@ -22,27 +22,23 @@ internal sealed partial class AITable
         if (skill is null || !pos.isValid || enemy is null)
             return;
         var next = SkillDataPacket.Instance.GetNextStepSkill(skill.Row.id);
+        // Cells that hit nobody all score the same. Where they are added up, that must be nothing.
+        var idleOnesAreAlike = !isPlain && next is null && !skill.HasRulesForPlaces && (skillNode.isHighest || !skillNode.isLeaf);
         var hasIdleCell = false;
         var cells = FindAims(skill, pos, next is not null);
         for (var i = 0; i < cells.Length; i++)
         {
             var cell = cells[i];
-            // Around a large unit some shapes name a cell twice; its draw counts all the same.
-            if (actor.volume > 1 && cells[..i].Contains(cell))
-            {
-                random.Next(100);
-                continue;
-            }
             skill.Reach.FindHits(pos, cell, hit);
-            var isIdle = next is null && hit.Count == 0 && !skill.HasRulesForPlaces;
+            var isIdle = idleOnesAreAlike && hit.Count == 0;
             if (isIdle && hasIdleCell)
             {
-                // Worth nothing, like all others of its kind: the first one stands for them.
+                // The first one stands for them; the draw counts all the same.
                 random.Next(100);
                 continue;
             }
             hasIdleCell |= isIdle;
-            if (next is null && skillNode.isHighest)
+            if (!isPlain && next is null && skillNode.isHighest)
             {
                 candidate ??= new AINode(rules);
                 candidate.BecomeRelay(skillNode, 1, cell.x, cell.y);
@@ -128,32 +124,33 @@ internal sealed partial class AITable
         if (target.IsInTeam(actor))
         {
             if (KindOf(target, AIAttack.MyMinionDmg, AIAttack.MyTowerDmg, AIAttack.MyHeroDmg) is { } rule)
-                Add(node, rule, slot, Math.Min(damage, hp), hp, flag);
+                Add(node, rule, slot, Math.Min(damage, hp), hp, flag, target.objID);
             return;
         }
         if (target.IsStatusNoTeam())
         {
-            AddHurt(node, AIAttack.NeutralDmg, AIAttack.NeutralKill, slot, damage, hp, flag);
+            AddHurt(node, AIAttack.NeutralDmg, AIAttack.NeutralKill, slot, damage, target, flag);
             return;
         }
         if (KindOf(target, 0, 1, 2) is not { } kind)
             return;
         var self = Threat(actor.AttackTable, cell);
         var team = Threat(own?.AttackTable, cell);
-        AddHurt(node, AIAttack.MinionDmg + kind, AIAttack.MinionKill + kind, slot, damage, hp, flag);
-        AddHurt(node, AIAttack.SelfMinionDmg + kind, AIAttack.SelfMinionKill + kind, slot, self, hp, flag);
-        AddHurt(node, AIAttack.TeamMinionDmg + kind, AIAttack.TeamMinionKill + kind, slot, team, hp, flag);
-        AddHurt(node, AIAttack.EtcMinionDmg + kind, AIAttack.EtcMinionKill + kind, slot, team - self, hp, flag);
+        AddHurt(node, AIAttack.MinionDmg + kind, AIAttack.MinionKill + kind, slot, damage, target, flag);
+        AddHurt(node, AIAttack.SelfMinionDmg + kind, AIAttack.SelfMinionKill + kind, slot, self, target, flag);
+        AddHurt(node, AIAttack.TeamMinionDmg + kind, AIAttack.TeamMinionKill + kind, slot, team, target, flag);
+        AddHurt(node, AIAttack.EtcMinionDmg + kind, AIAttack.EtcMinionKill + kind, slot, team - self, target, flag);
     }
 
     private static T? KindOf<T>(CharObject unit, T minion, T tower, T hero) where T : struct =>
         unit.isNomalUnit() ? minion : unit.isTower() ? tower : unit.isHero() ? hero : null;
 
-    private void AddHurt(AINode node, AIAttack hurt, AIAttack kill, int slot, int damage, int hp, int flag)
+    private void AddHurt(AINode node, AIAttack hurt, AIAttack kill, int slot, int damage, CharObject target, int flag)
     {
-        Add(node, hurt, slot, Math.Min(damage, hp), hp, flag);
+        var hp = target.hpBase;
+        Add(node, hurt, slot, Math.Min(damage, hp), hp, flag, target.objID);
         if (damage >= hp)
-            Add(node, kill, slot, 1, 1, flag);
+            Add(node, kill, slot, 1, 1, flag, target.objID);
     }
 
     private void AddDanger(AINode node, AIAttack danger, AIAttack deadly, int slot, int threat, int flag)
@@ -173,7 +170,7 @@ internal sealed partial class AITable
     private void AddNearestObject(AINode node, AIAttack rule, int kind, int slot, MapVector cell, int flag)
     {
         if (rules.Has(Family + (int)rule) && FindNearestObject(kind, cell, true) is { } near)
-            node.AddLeaf(turn, Family + (int)rule, slot, near.dataID, flag, Near - near.GetFinalDistance(cell), Near);
+            AddOnce(node, Family + (int)rule, slot, near.dataID, flag, Near - near.GetFinalDistance(cell), Near);
     }
 
     /// <summary>The slots that are there but can't be used now.</summary>
@@ -182,13 +179,13 @@ internal sealed partial class AITable
         if (!rules.Has(Family + (int)AIAttack.AttackUsed))
             return;
         foreach (var used in usedSlots)
-            node.AddLeaf(turn, Family + (int)AIAttack.AttackUsed, slot, used, flag, 1, 1);
+            AddOnce(node, Family + (int)AIAttack.AttackUsed, slot, used, flag, 1, 1);
     }
 
-    private void Add(AINode node, AIAttack rule, int slot, int value, int max, int flag)
+    private void Add(AINode node, AIAttack rule, int slot, int value, int max, int flag, int key = 0)
     {
         if ((rules.SlotRules >> (int)rule & 1) != 0)
-            node.AddLeaf(turn, Family + (int)rule, slot, 0, flag, value, max);
+            AddOnce(node, Family + (int)rule, slot, 0, flag, value, max, key);
     }
 
     private Skill? GetSkill(SkillGameData row, int slot)

@@ -11,7 +11,7 @@ namespace Runemarch.Client.Battle.Ai;
 /// Fills a rule tree with what a unit could do now: where to step, which slot to use on which cell. What holds for
 /// the whole decision (who stands how near to which cell, whom a skill would hit and how hard) is worked out once.
 /// </summary>
-internal sealed partial class AITable
+public sealed partial class AITable
 {
     /// <summary>Units farther away than this don't count as near.</summary>
     private const int Near = 14;
@@ -19,6 +19,7 @@ internal sealed partial class AITable
 
     private static readonly int[,] noThreat = new int[MapVector.MAP_WIDTH, MapVector.MAP_HEIGHT];
 
+    private readonly bool isPlain;
     private readonly int turn;
     private readonly CharObject actor;
     private readonly int life;
@@ -38,8 +39,11 @@ internal sealed partial class AITable
     private readonly byte[] towerGap = new byte[Cells];
     private ulong traps;
 
-    public AITable(AIRuleSet rules, int turn, CharObject actor)
+    /// <param name="isPlain">Every candidate and every rule becomes a node of its own: slower, and the same scores.</param>
+    public AITable(AIRuleSet rules, int turn, CharObject actor, bool isPlain = false)
     {
+        // Around a large unit some shapes name a cell twice, and what holds there must add up in one node.
+        this.isPlain = isPlain || actor.volume > 1;
         this.rules = rules;
         this.turn = turn;
         this.actor = actor;
@@ -104,9 +108,11 @@ internal sealed partial class AITable
         var hasIdleSlot = false;
         foreach (var slot in slots)
         {
-            // A slot with nothing to aim at is worth nothing; the first one stands for all of them.
+            if (rules.Find(turn, Family, slot.Code, 0, slot.Uses, flag) is not { } row)
+                continue;
+            // A slot that counts by its aims and has none is worth nothing; the first one stands for all of them.
             var skill = GetSkill(slot.Row, slot.Code);
-            var isIdle = skill is null || skill.Row.UseRange != RangeCode.Self && !skill.Reach.CanAim(pos);
+            var isIdle = !isPlain && !row.isLeaf && (skill is null || skill.Row.UseRange != RangeCode.Self && !skill.Reach.CanAim(pos));
             if (isIdle && hasIdleSlot)
                 continue;
             hasIdleSlot |= isIdle;
@@ -179,7 +185,16 @@ internal sealed partial class AITable
     private void Add(AINode node, AIMove rule, int value, int max, int flag)
     {
         if ((rules.StepRules >> (int)rule & 1) != 0)
-            node.AddLeaf(turn, (int)rule, 0, 0, flag, value, max);
+            AddOnce(node, (int)rule, 0, 0, flag, value, max);
+    }
+
+    /// <summary>A rule that a node gets at most once, or once for each unit that is hit.</summary>
+    private void AddOnce(AINode node, int rule, int subject, int parm, int flag, int value, int max, int key = 0)
+    {
+        if (isPlain)
+            node.AddSubNode(turn, rule, subject, parm, flag, value, max, key);
+        else
+            node.AddLeaf(turn, rule, subject, parm, flag, value, max);
     }
 
     private void AddThreat(AINode node, AIMove danger, AIMove deadly, int threat, int flag)
@@ -216,7 +231,7 @@ internal sealed partial class AITable
     private void AddNearestObject(AINode node, int rule, int kind, MapVector pos, int flag)
     {
         if (rules.Has(rule) && FindNearestObject(kind, pos, false) is { } near)
-            node.AddLeaf(turn, rule, near.dataID, 0, flag, Near - near.GetFinalDistance(pos), Near);
+            AddOnce(node, rule, near.dataID, 0, flag, Near - near.GetFinalDistance(pos), Near);
     }
 
     /// <summary>The nearest own marker, or the nearest scenery of any side.</summary>

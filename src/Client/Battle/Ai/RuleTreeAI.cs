@@ -7,7 +7,17 @@ namespace Runemarch.Client.Battle.Ai;
 /// <summary>Heroes and bosses of the computer: they weigh everything they could do by the rows of a rule set.</summary>
 public abstract class RuleTreeAI(CharObject unit) : BaseAI(unit)
 {
+    private const int LastRuleSet = 4;
+
     protected static int CurTurn => BattleGlobal.Instance.CurSubTurnNumber;
+
+    /// <summary>Changes to the last of the unit's rule sets up to this place in its list. The title stays.</summary>
+    public void ResetAIIndex(int index)
+    {
+        var sets = FindRow(Char)?.SimAI ?? [];
+        if (sets.Take(Math.Min(index, LastRuleSet) + 1).LastOrDefault(static id => id > 0) is > 0 and var id)
+            UseRules(id);
+    }
 
     protected static MonsterGameData? FindRow(CharObject unit) => GameData.Instance.GetMonsterData(unit.dataID);
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
 
@@ -97,8 +98,8 @@ public sealed class BattleRelay : IRelayBattle
         var path = ReadCells(prt);
         if (!IsAllowed(playerID, unit))
             return;
-        if (IsPath(Scene.chessFactory.GetObjectByID(unit), path))
-            Scene.ReceiveMoveResponse(unit, path!);
+        if (Scene.chessFactory.GetObjectByID(unit) is { } walker && path is { Length: > 0 } && IsWay(walker.chessPosition, path))
+            Scene.ReceiveMoveResponse(unit, path);
         else
             Log.Error("移動失敗");
     }
@@ -117,8 +118,30 @@ public sealed class BattleRelay : IRelayBattle
         var lists = new List<MapVector[]>();
         while (lists.Count < count && ReadCells(prt) is { Length: > 0 } cells && Array.TrueForAll(cells, static cell => cell.isValid))
             lists.Add(cells);
-        if (count is > 0 and <= MostLists && lists.Count == count && IsAllowed(playerID, unit))
+        if (count is > 0 and <= MostLists && lists.Count == count && IsAllowed(playerID, unit) && ArePathsWalkable(unit, skill, lists))
             Scene.ReceiveSkillResponse(unit, skill, lists);
+    }
+
+    /// <summary>The steps of a skill that are drawn like a walk lead from cell to cell, and no farther than the unit could draw them.</summary>
+    private static bool ArePathsWalkable(int objID, int skillID, List<MapVector[]> lists)
+    {
+        if (Scene.chessFactory.GetObjectByID(objID) is not CharObject unit || unit.GetOwnSkillState(skillID)?.skillData is not { } first)
+            return true;
+        var start = unit.chessPosition;
+        for (var k = 0; k < lists.Count && k <= first.ShiftSkill.Length; k++)
+        {
+            if ((k == 0 ? first : GameData.Instance.GetSkillData(first.ShiftSkill[k - 1])) is not { } step)
+                continue;
+            if (k > 0 && step.IsSkillType(SkillGameData.FLAG_AFTERMOVE))
+                start = lists[k - 1][^1];
+            if (!step.IsSkillType(SkillGameData.FLAG_DISPLACE))
+                continue;
+            var way = lists[k].AsSpan(lists[k][0] == start ? 1 : 0);
+            var isShortEnough = step.IsSkillType(SkillGameData.FLAG_NOLENGTHLIMIT) || way.Length <= unit.moveSpeed + step.SkillParam1;
+            if (!isShortEnough || !IsWay(start, way))
+                return false;
+        }
+        return true;
     }
 
     private static void OnBuyWeapon(uint playerID, FlashResponseBase prt)
@@ -170,12 +193,9 @@ public sealed class BattleRelay : IRelayBattle
         return false;
     }
 
-    /// <summary>Step by step over the board, from beside the unit.</summary>
-    private static bool IsPath(BaseObject? unit, MapVector[]? path)
+    /// <summary>Step by step over the board, from beside a cell.</summary>
+    private static bool IsWay(MapVector at, ReadOnlySpan<MapVector> path)
     {
-        if (unit is null || path is not { Length: > 0 })
-            return false;
-        var at = unit.chessPosition;
         foreach (var cell in path)
         {
             if (!cell.isValid || MapVector.MoveDistance(at, cell) != 1)

@@ -110,7 +110,8 @@ public sealed partial class SceneBattle
     {
         yield return coSendBattleRecord();
         var battle = BattleGlobal.Instance;
-        ManagerReplay.Instance.SendReplayData(battle.CurSubTurnNumber, battle.CurStageID, BattleOffice.Instance.ServerTime);
+        if (!NetBattleQueue.Instance.isLevelReset)
+            ManagerReplay.Instance.SendReplayData(battle.CurSubTurnNumber, battle.CurStageID, BattleOffice.Instance.ServerTime);
         yield return ManagerMatch.Instance.isSinglePlayer ? coSendSingleBattleEnd() : coSendPVPBattleEnd();
     }
 

@@ -9,7 +9,7 @@ namespace Runemarch.Client.Battle.Skills;
 /// Applies what a skill row asks for to the cells and units of one cast: the effect of its kind, then what
 /// every kind does (money, mana, moves, attacks, follow-ups, buffs).
 /// </summary>
-public class DamageLogicBase(CharObject caster)
+public partial class DamageLogicBase(CharObject caster)
 {
     /// <summary>The cast's lane; the waits for everything that takes time go behind it.</summary>
     public PyxCoroutine? executor;

@@ -108,7 +108,9 @@ public sealed partial class SceneGlobal
         else
         {
             Log.Error("There is no box to show a question of type {0}.", box.msgType);
-            box.ack = box.msgType is MsgboxType.YesNo or MsgboxType.YesNoReward ? MsgboxAck.No : MsgboxAck.Close;
+            box.ack = box.msgType is MsgboxType.YesNo or MsgboxType.YesNoReward or MsgboxType.Invite or MsgboxType.Friend or MsgboxType.Disassemble
+                ? MsgboxAck.No
+                : MsgboxAck.Close;
         }
         box.isDone = true;
     }

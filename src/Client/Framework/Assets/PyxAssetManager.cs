@@ -90,6 +90,7 @@ public sealed partial class PyxAssetManager : SingletonBase<PyxAssetManager>
             if (entry.state == eAssetState.Resource)
                 _assetList.Remove(entry.Name);
         }
+        Host.Current.Assets.ReleaseUnused();
     }
 
     protected override void OnFrame() => worker.Update();

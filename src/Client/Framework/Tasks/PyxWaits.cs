@@ -10,7 +10,10 @@ public abstract class PyxRoutine : IEnumerator
 
     public abstract bool MoveNext();
 
-    void IEnumerator.Reset() => throw new NotSupportedException();
+    /// <summary>A wait goes on where it is.</summary>
+    void IEnumerator.Reset()
+    {
+    }
 }
 
 /// <summary>Ends the chain that meets it.</summary>

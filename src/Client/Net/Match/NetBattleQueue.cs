@@ -131,7 +131,7 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
         _recvWorker.AddOrderedTask(ProcessBattleRecv(id, sn, turn, type, prt));
         if (ManagerReplay.Instance.ReplayMode)
             _recvWorker.AddOrderedTask(WaitForFightPassReplay(type));
-        else if (!_isLevelReset)
+        else if (!isLevelReset)
             ManagerReplay.Instance.ReplayLog.Add(prt.GetBuffer().ToArray());
     }
 
@@ -145,7 +145,7 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
         _lastSyncTurn = -1;
         _executer.Clear();
         _early.Clear();
-        _isLevelReset = true;
+        isLevelReset = true;
         ManagerReplay.Instance.ReplayLog.Clear();
         ManagerReplay.Instance.ReplayData = null;
     }

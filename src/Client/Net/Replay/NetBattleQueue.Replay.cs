@@ -14,12 +14,12 @@ public sealed partial class NetBattleQueue
     private readonly Queue<bool> _answers = new();
 
     /// <summary>The numbering began anew in the middle: what is recorded can't be played.</summary>
-    private bool _isLevelReset;
+    public bool isLevelReset { get; private set; }
 
     /// <summary>Records what the player answered in the middle of the battle, in a pass that does nothing else.</summary>
     public void RecordAnswer(bool isYes)
     {
-        if (_isLevelReset)
+        if (isLevelReset)
             return;
         var cmd = MakeFightPassRequest(ProtocolFight.FIGHT_PASS_VOID);
         cmd.WriteUInt8(isYes ? 1 : 0);

@@ -26,6 +26,7 @@ public sealed class FlashSocketImp : IDisposable
     private readonly byte[] _sendBuffer = new byte[BufferLength];
     private readonly byte[] _recvBuffer = new byte[BufferLength];
     private Socket? _rawSocket;
+    private int _closings;
     private int _sendBufferLen;
     private int _recvBufferLen;
     private float _sendTimeout = FrameTimeout;
@@ -80,9 +81,14 @@ public sealed class FlashSocketImp : IDisposable
             yield break;
         }
         var deadline = Time.Now + ResolveTimeout;
+        var closings = _closings;
         var lookup = Attempt(() => Dns.GetHostAddressesAsync(host));
-        while (!lookup.IsCompleted && Time.Now <= deadline)
+        do
             yield return null;
+        while (!lookup.IsCompleted && Time.Now <= deadline && closings == _closings);
+        // Closed meanwhile: the socket may be another connection's by now.
+        if (closings != _closings)
+            yield break;
         if (!Succeeded(lookup) || lookup.Result.Length == 0)
             Abort("Resolve");
         else
@@ -231,6 +237,7 @@ public sealed class FlashSocketImp : IDisposable
 
     private void _InternalClose()
     {
+        _closings++;
         _rawSocket?.Dispose();
         _rawSocket = null;
         _sendBufferLen = 0;

@@ -45,10 +45,6 @@ public partial class CharObject
 
     public bool IsSkillActived() => activeSkillIndex >= 0;
 
-    /// <summary>The player has chosen where the aimed skill goes; one more tap sends it. Skills on oneself need no choice, and a way begins where the unit stands.</summary>
-    public bool HasSkillTarget =>
-        IsAiming && activeSkillState is { skillData.UseRange: not 0 } step && checkSkill.Count > (IsDisplacing(step) ? 1 : 0);
-
     public bool CanActionAttack(bool checkTarget) => IsReady(GetAttackSkill(), checkTarget);
 
     public bool CanActionSkill(bool checkTarget)

@@ -105,8 +105,8 @@ public partial class CharObject
     {
         if (!CheckWeaponMoney(weaponID) || FindWeapon(weaponID) is not { } weapon)
             return -1;
-        // The computer names no offer, and what it buys for an absent player counts on that player's own client too.
-        if (IsLocalPlayers && !isAIControl && !TakeOffer(weaponID, buyIndex))
+        // The computer names no offer.
+        if (!isAIControl && !TakeOffer(weaponID, buyIndex))
             return -1;
 
         if (SceneBattle.Instance.recordManager.GetNewRecord(this) is { } record)
@@ -235,7 +235,7 @@ public partial class CharObject
         return FindEquipConflict(FindWeapon(weaponID)!, equipIndex);
     }
 
-    // Other players' offers are not followed on this client; only crafting marks them.
+    // Every client follows every player's offers: they decide whether a purchase counts, and what a crafted weapon costs.
     private bool TakeOffer(int weaponID, int buyIndex)
     {
         if (GetOffer(buyIndex) is { } offer)
@@ -244,7 +244,8 @@ public partial class CharObject
                 return false;
             offer.isBuy = true;
         }
-        BattlePanels.MarkStoreDirty();
+        if (IsLocalPlayers)
+            BattlePanels.MarkStoreDirty();
         return true;
     }
 

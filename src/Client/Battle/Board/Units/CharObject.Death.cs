@@ -27,6 +27,7 @@ public partial class CharObject
         if (_isMarkDead)
             return;
         _isMarkDead = true;
+        isSoul = false;
         ClearAllAction();
         curMoveAction?.OnMoveEnd();
         curMoveAction = null;

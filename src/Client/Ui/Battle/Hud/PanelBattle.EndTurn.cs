@@ -230,12 +230,29 @@ public sealed partial class PanelBattle
         steps.InsertCallback(0.35f, () =>
         {
             EndTurn_ableFx.Active = true;
-            EndTurnText.Text = GetUIString(EndTurnTextNo);
             Tweens.Value(EndTurnText, static () => 0f, v => EndTurnText.Color = Color.Lerp(red, lightRed, v), 1f, 0.5f).SetLoops(-1, backAndForth: true);
         });
-        steps.Insert(0.35f, EndTurnBlock.ShakePosition(1, new Vector3(20, 20, 0), vibrato: 19));
+        steps.Insert(0.35f, Shake(place));
         if (Battle.GetTurnRemainSeconds() > AboutToEnd)
             seFinish.Play();
+    }
+
+    /// <summary>Jolts up and to the right, less and less.</summary>
+    private Tween Shake(Vector3 home)
+    {
+        const int last = 19;
+        const float strength = 20;
+        var chance = World.Current.Chance;
+        var points = new Vector3[last + 1];
+        Array.Fill(points, home);
+        for (var i = 1; i < last; i++)
+            points[i] += new Vector3(chance.Next(), chance.Next(), 0) * strength * (1 - (float)i / last);
+        return Tweens.Value(EndTurnBlock, static () => 0f, v =>
+        {
+            var at = Math.Min((int)(last * v), last);
+            EndTurnBlock.LocalPosition = Vector3.Lerp(points[at], points[Math.Min(at + 1, last)], last * v - at);
+            EndTurnText.Text = GetUIString(EndTurnTextNo);
+        }, 1f, 1).SetEase(Ease.Linear);
     }
 
     private void Calm()

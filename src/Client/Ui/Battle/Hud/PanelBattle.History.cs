@@ -101,7 +101,6 @@ public sealed partial class PanelBattle
         historySmallInstances.Add(row);
         var listener = UIEvent(row);
         listener.onPress = OnPressHistory;
-        listener.onHover = OnPressHistory;
         listener.onDragOver = OnOverHistory;
         listener.onDragOut = OnOutHistory;
         return row;

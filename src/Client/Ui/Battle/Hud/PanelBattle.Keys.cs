@@ -15,7 +15,7 @@ public sealed partial class PanelBattle
         if (key is >= Key.F1 and <= Key.F12)
             SayByKey(key - Key.F1);
         else if (key == Key.Escape)
-            CloseOrOpenMenu();
+            OpenMenu();
         // The open page about one unit turns to the other.
         else if (key == Key.Tab && CanClick(InfoClose))
             OnClickHero(ControlOf(key)!);
@@ -54,13 +54,10 @@ public sealed partial class PanelBattle
 
     private static SceneObject? InfoClose => PanelManager.Instance.GetPanel<PanelBattleInfo>(InfoPanel)?.heroInfoPage.btnHeroInfoClose;
 
-    /// <summary>Leaves the page that lies over the battle. Viewers have the menu too, though their button leads out.</summary>
-    private void CloseOrOpenMenu()
+    /// <summary>Viewers have the menu too, though their button leads out.</summary>
+    private void OpenMenu()
     {
-        var close = Array.Find([btnMenuClose, InfoClose, PanelManager.Instance.GetPanel<PanelBattleStore>(StorePanel)?.btnBack], CanClick);
-        if (close is not null)
-            Input.SendClick(close);
-        else if (CoroutineWorker.isDone && (CanClick(btnMenu) || CanClick(btnView)))
+        if (CoroutineWorker.isDone && (CanClick(btnMenu) || CanClick(btnView)))
             onMenu(btnMenu);
     }
 

@@ -153,4 +153,11 @@ public sealed partial class PanelBattle
         label.Object.Active = turns > 0 && !slot!.CanUseSkill();
         label.Text = turns.ToString(CultureInfo.InvariantCulture);
     }
+
+    /// <summary>Players may act now or no longer, or a skill was put away by the board: that can't wait.</summary>
+    private void WatchHero()
+    {
+        if (_curPlayer is { } hero && (hero.activeSkillIndex != _skillActiveState || Battle.isPlayerControl != hasControl))
+            MarkUIDirty();
+    }
 }

@@ -104,7 +104,6 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
         UpdateChatList();
         UpdateHistory();
         UpdateMenuOption();
-        UpdateHint();
     }
 
     protected override void OnPanelDestroy()
@@ -212,7 +211,6 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
                 UpdateTurnEffect();
                 UpdateSkillTip();
             }
-            UpdateHint();
             yield return new PyxWaitForSeconds(0.5f);
         }
     }

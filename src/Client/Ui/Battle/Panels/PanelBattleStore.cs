@@ -23,9 +23,6 @@ public sealed partial class PanelBattleStore : PanelBase, IBattleStore
     private const int NoDeadline = 999;
 
     public SceneObject btnBack = null!;
-
-    /// <summary>Buys what is selected, as a second tap on it does.</summary>
-    public SceneObject btnBuy = null!;
     public SceneObject BlockBuy = null!;
     public Label lbCountDown = null!;
     public Label lbMoney = null!;
@@ -80,7 +77,6 @@ public sealed partial class PanelBattleStore : PanelBase, IBattleStore
         equipContainer.parameter = Nothing;
         equipContainer.onDropped = OnDropBuyEquip;
         UIEvent(btnBack).onClick = _ => OnClickBack();
-        UIEvent(btnBuy).onClick = _ => Buy(_curSelectIndex);
     }
 
     protected override void OnSetActive(bool active, object? value)
@@ -220,15 +216,12 @@ public sealed partial class PanelBattleStore : PanelBase, IBattleStore
         if (cell is null)
             _curSelectIndex = Nothing;
         WeaponPage.Object.Active = fxSelectWeapon.Active = cell is not null;
-        btnBuy.Active = cell is not null && _curSelectIndex <= Rent;
         if (cell is null)
             return;
         WeaponPage.SetInfo(id, -1, EnumWeaponDisplayMode.Normal, eShowType.EQUIP);
         fxSelectWeapon.SetParent(cell.Object, keepWorldPose: false);
         fxSelectWeapon.LocalPosition = Vector3.Zero;
         fxSelectWeapon.LocalScale = Vector3.One;
-        if (_curSelectIndex <= Rent)
-            SetColor(btnBuy, CanPay(hero, id, _curSelectIndex) ? Color.White : new Color(0.55f, 0.55f, 0.55f));
     }
 
     private WeaponSmallHandler? CellOf(int index) => index switch

@@ -55,7 +55,7 @@ public sealed partial class PanelBattleSub
             Leave(GameGlobal.Instance.SwitchLobby);
             yield break;
         }
-        btnReplay.Active = ManagerReplay.Instance.ReplayData is { Length: > 0 };
+        btnReplay.Active = ManagerReplay.Instance.ReplayData is { Length: > 0 } && !NetBattleQueue.Instance.isLevelReset;
         btnNextBattle.Active = CanPlayAgain();
         gridBtn.Reposition();
         btnNext.Get<Collider>()!.Enabled = false;

@@ -41,7 +41,6 @@ public sealed partial class PanelBattleSub
             ShowCard(rewardItems[i], ShowRewardList.ElementAtOrDefault(i));
         rewardGrid.Reposition();
         rewardGrid.Object.LocalPosition = new Vector3(0, isRankMode ? GridPlaceOnLadder : GridPlace, 0);
-        var hasRewards = ShowRewardList.Count > 0;
 
         if (isRankMode)
             _ = CoroutineWorker / TweenForCoroutine.WaitAndDo(static () => _battleSubMode != eBattleSubMode.Rank, null);
@@ -50,7 +49,7 @@ public sealed partial class PanelBattleSub
             _ = CoroutineWorker / TweenForCoroutine.To(this, MakeRoomForStars(), 0, 1, 0.4f, 0, Ease.InOutSine, SetAdventureStars);
         _ = CoroutineWorker / TweenForCoroutine.WaitAndDo(0, () =>
         {
-            expBarGroup.Active = hasRewards || expBarGroup.Active;
+            expBarGroup.Active = true;
             foreach (var tween in expBarTweeners)
                 Restart(tween);
             if (!isRankMode)
