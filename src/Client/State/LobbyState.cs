@@ -15,9 +15,6 @@ public sealed class LobbyState
     /// <summary>The hero in the middle of the row.</summary>
     public int ChooseHeroID { get; set; }
 
-    /// <summary>How many friends the player may have.</summary>
-    public int MaxFriendNum { get; set; }
-
     /// <summary>The drop of which the player may choose one card; 0 for none.</summary>
     public int ChoiceID { get; set; }
 

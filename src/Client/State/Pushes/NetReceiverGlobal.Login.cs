@@ -139,7 +139,7 @@ public sealed partial class NetReceiverGlobal
                     Mark("Panel_frame");
                     break;
                 case PSS_SUBDATA_DEFINE_FRIEND:
-                    LobbyState.Instance.MaxFriendNum = prt.ReadC_Int();
+                    ManagerFriend.Instance.MaxFriendNum = prt.ReadC_Int();
                     break;
             }
         });

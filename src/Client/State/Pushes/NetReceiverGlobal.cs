@@ -28,6 +28,7 @@ public sealed partial class NetReceiverGlobal : NetReceiverBase
         initNotes();
         initETC();
         initFightPass();
+        initPeople();
     }
 
     public void SetNetUp1CallbackFunc(uint recvType, Up1CallbackFunc cbFun) => _receiveUp1Function.Add(recvType, cbFun);

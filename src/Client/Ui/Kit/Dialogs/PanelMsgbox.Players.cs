@@ -2,6 +2,7 @@ using System.Collections;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Social;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Kit;
@@ -24,7 +25,7 @@ public sealed partial class PanelMsgbox
     public SceneObject _friendPage = null!;
     public SceneObject _friendPageBtnYes = null!;
     public SceneObject _friendPageBtnNo = null!;
-    public SceneObject _friendPageHandler = null!;
+    public FriendHandler _friendPageHandler = null!;
 
     public SceneObject _expLbPage = null!;
     public Label _expLbTitle = null!;
@@ -55,12 +56,13 @@ public sealed partial class PanelMsgbox
     /// <summary>Without a player who asks there is nothing to accept.</summary>
     public IEnumerator ShowFriendPage()
     {
-        if (_friendPageHandler.Get<IPlayerRow>()?.ShowAskingPlayer() != true)
+        if (ManagerFriend.Instance.InvitePlayer is not { } player)
         {
             yield return coClose(_friendPage);
             yield return Answer(MsgboxAck.No);
             yield break;
         }
+        _friendPageHandler.SetInfo(player);
         var buttons = new UIEventCollector(_friendPageBtnYes, _friendPageBtnNo);
         yield return coAsk(_friendPage, buttons);
         yield return Answer(buttons.triggeredObject == _friendPageBtnYes ? MsgboxAck.Yes : MsgboxAck.No);

@@ -1,0 +1,123 @@
+using System.Collections;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.State;
+
+// What the player asks of the server about friends. The lists change when the server says so, not here.
+public sealed partial class ManagerFriend
+{
+    private const int SentText = 13;
+
+    private enum Outcome
+    {
+        Unanswered,
+        Refused,
+        Granted,
+    }
+
+    /// <summary>Asks a player to be a friend; asking one who has asked is a yes.</summary>
+    /// <param name="showMessage">Makes no difference: the box is always shown.</param>
+    public IEnumerator coInvite(uint ID, bool showMessage = true)
+    {
+        var asking = coAsk(About(FRIEND_ACK.INVITE_ID, ID));
+        yield return asking;
+        if (OutcomeOf(asking) == Outcome.Granted)
+        {
+            SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PANEL_FRIEND, SentText));
+            SetReCommendRelation(ID, SinglePlayerBase.FRIEND_RELATION_TYPE_FOCUS);
+            FriendListDirty = true;
+            PanelManager.Instance.MarkPanelDirty("Panel_friend");
+            PanelManager.Instance.MarkPanelDirty("Panel_friend_Add");
+        }
+        if (OutcomeOf(asking) != Outcome.Unanswered)
+            PanelManager.Instance.MarkPanelDirty("Panel_frame");
+    }
+
+    /// <summary>Parts from a friend, or refuses one who has asked.</summary>
+    public IEnumerator coDelete(uint ID)
+    {
+        var asking = coAsk(About(FRIEND_ACK.REMOVE, ID));
+        yield return asking;
+        if (OutcomeOf(asking) == Outcome.Unanswered)
+            yield break;
+        FriendListDirty = true;
+        PanelManager.Instance.MarkPanelDirty("Panel_frame");
+    }
+
+    /// <summary>Shows the player of that name and offers to ask them.</summary>
+    public IEnumerator coSerchFriend(string name)
+    {
+        var request = Request(FRIEND_ACK.INVITE_NAME);
+        request.WriteString(name);
+        var asking = coAsk(request);
+        yield return asking;
+        if (OutcomeOf(asking) != Outcome.Granted)
+            yield break;
+        var found = InvitePlayer = ReadFound(request.response!);
+        var box = SceneGlobal.RequestMsgbox_Friend();
+        yield return box;
+        if (box.ack == MsgboxAck.Yes)
+            yield return coInvite(found.dwPlayerID);
+        InvitePlayer = null;
+    }
+
+    public IEnumerator coAddExtraMaxFriendNum()
+    {
+        var asking = coAsk(Request(FRIEND_ACK.ADD_MAX_FRIEND_NUM));
+        yield return asking;
+        if (OutcomeOf(asking) != Outcome.Unanswered)
+            PanelManager.Instance.MarkPanelDirty("Panel_friend");
+    }
+
+    private static FlashAsyncRequest Request(int operation)
+    {
+        var request = new FlashAsyncRequest(Protocol.CMD_FRIEND);
+        request.WriteUInt8(operation);
+        return request;
+    }
+
+    private static FlashAsyncRequest About(int operation, uint playerID)
+    {
+        var request = Request(operation);
+        request.WriteInt32((int)playerID);
+        return request;
+    }
+
+    private static Outcome OutcomeOf(IEnumerator asking) => PyxCoroutine.GetResult<Outcome>(asking);
+
+    /// <summary>Sends the request unless another is on its way, and shows a refusal. Result: the outcome.</summary>
+    private static IEnumerator coAsk(FlashAsyncRequest request)
+    {
+        if (!NetManager.Instance.IsBlocking)
+            yield return request;
+        if (request.response is not { } reply)
+        {
+            Log.Warn("尚未完成");
+            yield break;
+        }
+        int result = reply.ReadUInt8();
+        if (result != 0)
+            yield return MsgboxCase.Instance.coShowMsgBoxAck(result);
+        yield return PyxCoroutine.Return(result == 0 ? Outcome.Granted : Outcome.Refused);
+    }
+
+    private static SinglePlayer ReadFound(FlashAsyncResponse reply)
+    {
+        var player = new SinglePlayer
+        {
+            dwPlayerID = reply.ReadUInt32(),
+            nHeroID = reply.ReadInt32(),
+            nWeapon = reply.ReadInt32(),
+            nMapSvrID = reply.ReadUInt8(),
+            nMapID = reply.ReadInt32(),
+            szName = reply.ReadString(),
+        };
+        player._Ranks.Rank1.Rank = reply.ReadInt32();
+        player._Ranks.Rank2.Rank = reply.ReadInt32();
+        return player;
+    }
+}
