@@ -1,0 +1,132 @@
+using System.Collections;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.State;
+
+/// <summary>The card packs on offer, their purchase, and packs that were given elsewhere until the player has opened them.</summary>
+public sealed class ManagerGashapon
+{
+    private const int PackPage = 1;
+    private const int YouGot = 3;
+
+    private static readonly WorldValue<ManagerGashapon> _instance = new(static () => new ManagerGashapon());
+
+    private readonly List<List<GashaBuyData>> _gashaWeaponList = [];
+    private readonly List<List<GashaBuyData>> _gashaRuneList = [];
+    private readonly List<SingleGashaponInfo> _itemList = [];
+    private SeenOffers _newGashsViewedList = new(PackPage);
+
+    private ManagerGashapon() => Init();
+
+    public delegate void cbGashaEvent(List<List<GashaBuyData>> list);
+
+    public static ManagerGashapon Instance => _instance.Value;
+
+    /// <summary>The shop keeps this pack chosen over its next redraw.</summary>
+    public int lastBuyGashaID { get; set; }
+
+    public bool GashaWaitPlay => _gashaWeaponList.Count + _gashaRuneList.Count > 0;
+
+    public void Init()
+    {
+        _itemList.Clear();
+        _itemList.AddRange(Enumerable.Range(1, GashaponDataPacket.Instance.MaxID)
+            .Where(static id => GameData.Instance.GetGashaponData(id) is not null)
+            .Select(static id => new SingleGashaponInfo(id)));
+        ClearWaitPlay();
+    }
+
+    public void InitNewGashsViewedList() => _newGashsViewedList = new SeenOffers(PackPage);
+
+    public void Reload() => _itemList.ForEach(static pack => pack.Reload());
+
+    public void AddItem(SingleGashaponInfo info)
+    {
+        if (GetItem(info.nID) is { } pack)
+        {
+            pack.TakeTerms(info);
+            return;
+        }
+        info.Reload();
+        _itemList.Add(info);
+    }
+
+    /// <summary>It stays listed until the server closes it.</summary>
+    public void DelItem(int itemID) => GetItem(itemID)?.Reload();
+
+    public SingleGashaponInfo? GetItem(int nID) => _itemList.Find(pack => pack.nID == nID);
+
+    /// <summary>All packs are listed together, whatever their group.</summary>
+    public List<SingleGashaponInfo> GetListByGroup(int group = SingleShopItemInfo.SHOP_TYPE_PACK) =>
+        SingleOffer.Arrange(_itemList.Where(static pack => pack.bIsOpen));
+
+    public int GetNewGashsCount() => _newGashsViewedList.CountNew(Listed(static pack => pack.IsAnnounced));
+
+    public void SetGashaViewedInfo(int group = SingleShopItemInfo.SHOP_TYPE_PACK) => _newGashsViewedList.See(Listed(static pack => pack.IsAnnounced));
+
+    public void SaveGashaViewedInfo(int shopmode) => _newGashsViewedList.Save(shopmode);
+
+    /// <summary>Sales count as new again.</summary>
+    public void ResetGashaViewedInfo()
+    {
+        _newGashsViewedList.Forget(Listed(static pack => pack.bIsSaleOffItem));
+        SaveGashaViewedInfo(PackPage);
+    }
+
+    /// <param name="cbEvent">Shows the opened packs; without it a box says that they have come.</param>
+    public IEnumerator coBuyItem(int id, int priceType, cbGashaEvent? cbEvent)
+    {
+        if (!Purchase.MayBegin())
+            yield break;
+        lastBuyGashaID = id;
+        var purchase = Purchase.coRequest(Protocol.CMD_GASHA_BUY, id, priceType);
+        yield return purchase;
+        if (PyxCoroutine.GetResult<FlashAsyncResponse>(purchase) is not { } reply)
+            yield break;
+
+        var packs = ReadPacks(reply.ReadUInt8, reply.ReadInt32);
+        for (var left = packs.Count; left > 0; left--)
+        {
+            var (one, other) = (PyxRandom.Randint(packs.Count), PyxRandom.Randint(packs.Count));
+            (packs[one], packs[other]) = (packs[other], packs[one]);
+        }
+        if (cbEvent is not null)
+            cbEvent(packs);
+        else
+            SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PANEL_SHOP, YouGot));
+    }
+
+    /// <summary>The first card tells which kind the packs are of; packs of neither kind aren't shown.</summary>
+    public void AddWaitPlayGashaList(List<List<GashaBuyData>> myList)
+    {
+        if (myList is [[{ nType: GameDef.REWARD_TYPE_WEAPON }, ..], ..])
+            _gashaWeaponList.AddRange(myList);
+        else if (myList is [[{ nType: GameDef.REWARD_TYPE_RUNE }, ..], ..])
+            _gashaRuneList.AddRange(myList);
+    }
+
+    /// <summary>Hands out all waiting packs of one kind, weapons first.</summary>
+    public List<List<GashaBuyData>> NextPlayPack()
+    {
+        var queue = _gashaWeaponList.Count > 0 ? _gashaWeaponList : _gashaRuneList;
+        var packs = queue.ToList();
+        queue.Clear();
+        return packs;
+    }
+
+    /// <summary>The next player must not find them.</summary>
+    public void ClearWaitPlay()
+    {
+        _gashaWeaponList.Clear();
+        _gashaRuneList.Clear();
+    }
+
+    internal static List<List<GashaBuyData>> ReadPacks(Func<byte> readByte, Func<int> readInt) => Purchase.ReadGroups(
+        readByte, () => new GashaBuyData(nType: readByte(), nID: readInt(), nCount: readInt(), RewardReCount: readInt()));
+
+    private IEnumerable<int> Listed(Func<SingleGashaponInfo, bool> test) => GetListByGroup().Where(test).Select(static pack => pack.nID);
+}
