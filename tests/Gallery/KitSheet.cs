@@ -73,7 +73,7 @@ internal static class KitSheet
             var cell = Cell<SkillListShopHandler>(page, "skillShop", -200 + i * 200, -480);
             cell.SetInfo(skills[i].id, true);
             cell.SetPrice(1200, 20);
-            cell.SetRibbons(i == 0, i == 1);
+            cell.SetRibbons(new Client.State.SingleShopItemInfo(i) { nFlag = i + 1 });
         }
     }
 

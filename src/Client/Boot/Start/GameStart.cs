@@ -34,7 +34,7 @@ public static class GameStart
         GameGlobal.Instance.Flow = new GameFlow();
         NetBattleQueue.Battle = new BattleRelay();
         BattleOffice.Instance = new BattleDesk();
-        RevivalDesk.Instance = ManagerPayStore.Instance;
+        RevivalDesk.Instance = new RevivalCounter();
         PyxConfigAsset.PlayerSetupResource();
         ClientPrefs.ApplyAudioVolume();
         VynGlobal.Instance.SetupLanguage();
@@ -48,6 +48,9 @@ public static class GameStart
         GameData.Instance.LoadDesignDataFromBundle(language);
         GameRuntime.OnGameDataLoad();
         StageManager.Instance.Reload();
+        ManagerGashapon.Instance.Reload();
+        ManagerShop.Instance.Reload();
+        ManagerPayStore.Instance.Reload();
         ManagerNotice.Instance.Reload();
     }
 }

@@ -1,4 +1,5 @@
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.State;
@@ -42,6 +43,15 @@ public sealed class ManagerReward
             rewards.Add(data);
         else
             _rewardList.Add((log_type, [data]));
+    }
+
+    /// <summary>Opens the pop-up with the one prize of a game of chance.</summary>
+    public void ShowPrize(int log_type, SingleReward prize)
+    {
+        const int lotteryMode = 1;
+        ClearRewardList(log_type);
+        AddReward(log_type, prize);
+        PanelManager.Instance.SetPanelActive("Panel_reward", true, lotteryMode);
     }
 
     public List<SingleReward> GetRewardList(int log_type) => Find(log_type) ?? [];

@@ -15,8 +15,8 @@ internal sealed class PlayerRecords : IRecords
 
     public SingleSkin? GetSkin(int skinID) => ManagerHero.Instance.GetSkin(skinID);
 
-    // There is no shop yet that could sell a hero.
-    public (int Gold, int Money) GetHeroPrice(int heroID) => (-1, -1);
+    public (int Gold, int Money) GetHeroPrice(int heroID) =>
+        ManagerShop.Instance.GetItemByHero(heroID) is { } offer ? (offer.nGoldPrice, offer.nMoneyPrice) : (-1, -1);
 
     public bool CheckSlotLimit(int pos) => ManagerHero.Instance.CheckSlotLimit(pos);
 

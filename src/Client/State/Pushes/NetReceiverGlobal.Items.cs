@@ -17,33 +17,7 @@ public sealed partial class NetReceiverGlobal
         SetNetCallbackFunc(Protocol.PRT_FUNCTION_STATE_DATA, onFunctionStateData);
         SetNetCallbackFunc(Protocol.PRT_GAIN_REWARD_DATA, OnGainRewardData);
         SetNetCallbackFunc(Protocol.PRT_REWARD_MODULE, OnRewardModule);
-        SetNetCallbackFunc(Protocol.PRT_PAY_STORE, OnPayStoreInfo);
     }
-
-    /// <summary>The player's gold, and what the store sells: a part that is marked as removed has nothing behind its mark.</summary>
-    private static void OnPayStoreInfo(FlashResponseBase prt) => ReadParts(prt, (kind, isRemoved) =>
-    {
-        const int points = 1;
-        const int goods = 2;
-        const int firstGood = 100;
-        if (isRemoved)
-            return;
-        if (kind == points)
-        {
-            ManagerPayStore.Instance.nStorePoint = prt.ReadC_Int();
-            ManagerPayStore.Instance.nFreePoint = prt.ReadC_Int();
-            prt.ReadC_BYTE();
-            Mark("Panel_hero", "Panel_hero_equip", "Panel_weapon", "Panel_frame", "Panel_shop_cash");
-        }
-        else if (kind == goods)
-        {
-            prt.readC_BitArray();
-        }
-        else if (kind > firstGood)
-        {
-            prt.ReadC_BYTE();
-        }
-    });
 
     private static void OnHero(FlashResponseBase prt)
     {

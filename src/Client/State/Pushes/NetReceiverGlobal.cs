@@ -23,6 +23,7 @@ public sealed partial class NetReceiverGlobal : NetReceiverBase
     {
         initLogin();
         initItems();
+        initShop();
         initProgress();
         initMatch();
         initNotes();

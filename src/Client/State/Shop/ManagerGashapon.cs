@@ -34,7 +34,7 @@ public sealed class ManagerGashapon
     public void Init()
     {
         _itemList.Clear();
-        _itemList.AddRange(Enumerable.Range(1, GashaponDataPacket.Instance.MaxID)
+        _itemList.AddRange(Enumerable.Range(1, GashaponDataPacket.Instance.GetMaxID())
             .Where(static id => GameData.Instance.GetGashaponData(id) is not null)
             .Select(static id => new SingleGashaponInfo(id)));
         ClearWaitPlay();

@@ -65,7 +65,7 @@ public sealed partial class ManagerPayStore
     {
         SpCode = SP_CDDE_NONE;
         _itemList.Clear();
-        _itemList.AddRange(Enumerable.Range(1, PayitemDataPacket.Instance.MaxID)
+        _itemList.AddRange(Enumerable.Range(1, PayitemDataPacket.Instance.GetMaxID())
             .Where(id => GameData.Instance.GetPayItemData(id)?.group == PayItemGroup)
             .Select(static id => new SinglePayItemInfo(id)));
     }

@@ -38,7 +38,7 @@ public sealed class ManagerShop
     public void Init()
     {
         _itemList.Clear();
-        _itemList.AddRange(Enumerable.Range(1, ShopDataPacket.Instance.MaxID)
+        _itemList.AddRange(Enumerable.Range(1, ShopDataPacket.Instance.GetMaxID())
             .Where(static id => GameData.Instance.GetShopData(id) is not null)
             .Select(static id => new SingleShopItemInfo(id)));
     }

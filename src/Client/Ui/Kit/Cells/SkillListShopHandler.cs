@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Data;
+using Runemarch.Client.State;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Kit;
@@ -31,13 +32,13 @@ public sealed class SkillListShopHandler : SkillListHandler
     }
 
     /// <summary>A ribbon for what is new or in demand.</summary>
-    public void SetRibbons(bool isNew, bool isHot)
+    public void SetRibbons(SingleShopItemInfo shopInfo)
     {
         if (_ribbons is null)
             return;
-        _ribbons.Active = isNew || isHot;
+        _ribbons.Active = shopInfo.bIsNewItem || shopInfo.IsHotItem;
         if (_ribbons.Active && _ribbons.GetBelow<Label>(true) is { } label)
-            label.Text = GameData.GetUIString(PanelUiDefine.PANEL_SHOP, isNew ? NewItem : HotItem);
+            label.Text = GameData.GetUIString(PanelUiDefine.PANEL_SHOP, shopInfo.bIsNewItem ? NewItem : HotItem);
     }
 
     protected override void OnCreated()

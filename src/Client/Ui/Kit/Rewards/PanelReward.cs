@@ -83,7 +83,7 @@ public sealed partial class PanelReward : PanelBase
     protected override void OnSetActive(bool active, object? value)
     {
         if (active)
-            rewardMode = value as eRewardMode? ?? eRewardMode.Default;
+            rewardMode = value is eRewardMode or int ? (eRewardMode)value : eRewardMode.Default;
     }
 
     protected override void OnPanelEnable()
@@ -139,7 +139,15 @@ public sealed partial class PanelReward : PanelBase
         else if (UnlockSkinList.Count > 0)
             SetUnlockSkinWithAnimation();
         else
-            HideUI();
+            Close();
+    }
+
+    /// <summary>Packs among the rewards are opened next.</summary>
+    private void Close()
+    {
+        HideUI();
+        if (ManagerGashapon.Instance.GashaWaitPlay && SceneController.Instance.CurScene is { SceneName: "lobby" } lobby)
+            lobby.SwitchSubScene("itempack", ManagerGashapon.Instance.NextPlayPack(), showLoading: false, setLast: true);
     }
 
     /// <summary>Beside whatever else waits.</summary>

@@ -112,11 +112,11 @@ public sealed partial class RewardItemHandler
                     var drop => new ItemLook(drop.icontype, drop.iconid, Lines(drop.name), 280, true),
                 };
             case GameDef.REWARD_TYPE_GASHA:
-                return GameData.Instance.GetGashaponData(RewardID) switch
+                return ManagerGashapon.Instance.GetItem(RewardID) switch
                 {
                     null => null,
-                    { Icon: 0 } pack => new ItemLook(IconDefineGameData.ICON_DEF_REWARD, RewardType, Lines(pack.Name), 280, true),
-                    var pack => new ItemLook(IconDefineGameData.ICON_DEF_SHOP_AND_GASHA, pack.Icon, Lines(pack.Name), 280, true),
+                    { nIcon: 0 } pack => new ItemLook(IconDefineGameData.ICON_DEF_REWARD, RewardType, Lines(pack.szName), 280, true),
+                    var pack => new ItemLook(IconDefineGameData.ICON_DEF_SHOP_AND_GASHA, pack.nIcon, Lines(pack.szName), 280, true),
                 };
             case GameDef.REWARD_TYPE_CHEST:
                 return GameData.Instance.GetChestData(RewardID) is { } chest

@@ -77,7 +77,7 @@ public sealed partial class RewardItemHandler : Component
         GameDef.REWARD_TYPE_DROP => GameData.Instance.GetDropData(id) is not null,
         GameDef.REWARD_TYPE_SKIN => ManagerHero.Instance.GetSkin(id) is not null,
         GameDef.REWARD_TYPE_SKILL => ManagerSkill.Instance.GetItem(id) is not null,
-        GameDef.REWARD_TYPE_GASHA => GameData.Instance.GetGashaponData(id) is not null,
+        GameDef.REWARD_TYPE_GASHA => ManagerGashapon.Instance.GetItem(id) is not null,
         GameDef.REWARD_TYPE_CHEST => GameData.Instance.GetChestData(id) is not null,
         _ => true,
     };
