@@ -44,14 +44,20 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Theory]
-    [InlineData(MsgboxAck.No, true)]
-    [InlineData(MsgboxAck.Close, false)]
-    public void Without_its_panel_a_question_is_still_answered(MsgboxAck expected, bool isYesNo)
+    [InlineData(MsgboxAck.No, MsgboxType.YesNo)]
+    [InlineData(MsgboxAck.No, MsgboxType.Friend)]
+    [InlineData(MsgboxAck.Close, MsgboxType.Exp)]
+    public void Without_its_panel_a_question_is_still_answered(MsgboxAck expected, MsgboxType kind)
     {
         game.Step();
         game.Host.Assets.BuiltIn = null;
 
-        var box = game.In(() => isYesNo ? SceneGlobal.RequestMsgbox_YesNo("?") : SceneGlobal.RequestMsgbox_Exp());
+        var box = game.In(() => kind switch
+        {
+            MsgboxType.YesNo => SceneGlobal.RequestMsgbox_YesNo("?"),
+            MsgboxType.Friend => SceneGlobal.RequestMsgbox_Friend(),
+            _ => SceneGlobal.RequestMsgbox_Exp(),
+        });
 
         Assert.True(game.WaitUntil(() => box.isDone));
         Assert.Equal(expected, box.ack);
