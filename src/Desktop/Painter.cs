@@ -20,10 +20,12 @@ internal sealed unsafe class Painter
     private readonly Frame wholePicture = WholePicture();
     private readonly CornerBuffers wholeCorners = new();
     private readonly Material plainCopy = new("copy");
+    private readonly Material softening = new("blur");
 
     /// <summary>As large as the window: one is drawn into, the other takes its picture through an effect.</summary>
     private (Texture First, Texture Second)? canvas;
     private (Texture First, Texture Second)? small;
+    private (Texture First, Texture Second)? fine;
     private Matrix4x4 camera;
     private ShaderProgram? program;
     private string shader = "";
@@ -33,6 +35,7 @@ internal sealed unsafe class Painter
     /// <summary>Compiles all shaders at once, so that no first use halts the game.</summary>
     public Painter()
     {
+        softening.SetFloat("_Size", 1);
         foreach (var name in Shaders.Names)
         {
             FindProgram(name, false);
@@ -62,7 +65,10 @@ internal sealed unsafe class Painter
         corners.Upload(frame);
         foreach (ref readonly var pass in CollectionsMarshal.AsSpan(frame.Cameras))
         {
-            Draw(frame, pass, pass.Target ?? target, width, height);
+            if (pass.Target is { IsSoft: true } soft)
+                DrawSoftly(frame, pass, soft);
+            else
+                Draw(frame, pass, pass.Target ?? target, width, height);
             if (pass.Effects is null || pass.Target is not null)
                 continue;
             foreach (var effect in pass.Effects)
@@ -125,6 +131,16 @@ internal sealed unsafe class Painter
             Rlgl.DrawVertexArrayElements(batch.FirstIndex, batch.IndexCount, null);
             Calls++;
         }
+    }
+
+    /// <summary>Drawn finer than it is kept: in so few points, letters and thin lines would fall to crumbs.</summary>
+    private void DrawSoftly(Frame frame, in CameraPass pass, Texture into)
+    {
+        var (sharp, blurred) = Pair(ref fine, into.Width * BlurCoarseness, into.Height * BlurCoarseness);
+        Draw(frame, pass, sharp, sharp.Width, sharp.Height);
+        Copy(sharp, softening, blurred, sharp.Width, sharp.Height);
+        Copy(blurred, softening, into, into.Width, into.Height);
+        corners.Upload(frame);
     }
 
     /// <summary>Turns to a part of the window or of a picture.</summary>

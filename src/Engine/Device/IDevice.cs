@@ -33,6 +33,9 @@ public interface IDevice : IDisposable
     /// <summary>Pixels that an on-screen keyboard covers now; 0 without one.</summary>
     int KeyboardHeight => 0;
 
+    /// <summary>None on a device that doesn't feel how it is held.</summary>
+    DeviceMotion? Motion => null;
+
     void OpenBrowser(string address);
 
     /// <summary>A picture instead of the system's pointer; null brings that back. The hot spot is in pixels from its top left.</summary>
@@ -41,6 +44,9 @@ public interface IDevice : IDisposable
     /// <summary>Saves the next drawn picture of the window; the file appears later.</summary>
     void SaveScreenshot(string path);
 }
+
+/// <summary>Along the device's own axes: which way is down, and how the hand pushes it, in multiples of gravity.</summary>
+public readonly record struct DeviceMotion(Vector3 Down, Vector3 Acceleration);
 
 /// <summary>Plays samples; a machine without a sound device gives the silent one.</summary>
 public interface ISoundOutput
@@ -90,6 +96,8 @@ public sealed class HeadlessDevice : IDevice
     public bool IsMetered { get; set; }
 
     public int KeyboardHeight { get; set; }
+
+    public DeviceMotion? Motion { get; set; }
 
     /// <summary>Addresses that the game wanted to open.</summary>
     public List<string> Opened { get; } = [];

@@ -42,6 +42,9 @@ public class Camera : Component
     /// <summary>Draws into this picture instead of the window.</summary>
     public Texture? Target;
 
+    /// <summary>A snapshot shows all that lies behind this group, what lower cameras draw too, and nothing from it on.</summary>
+    [NotSaved] public UiPanel? Behind;
+
     /// <summary>After its picture, everything drawn so far goes through these materials, one after the other.</summary>
     [NotSaved] public List<Material> Effects = [];
 

@@ -98,20 +98,36 @@ public sealed class DrawingPass
             foreach (var camera in once)
             {
                 if (!camera.IsDestroyed && !cameras.Contains(camera))
-                    Draw(camera);
+                    Snapshot(camera);
             }
-            once.Clear();
             for (var i = 0; i < cameras.Count; i++)
             {
                 if (!cameras[i].IsDestroyed)
-                    Draw(cameras[i]);
+                    Draw(cameras[i], cameras[i].Target);
             }
         }
+        once.Clear();
         writer.End();
         return writer.Frame;
     }
 
-    private void Draw(Camera camera)
+    private void Snapshot(Camera camera)
+    {
+        if (camera.Behind.OrNull() is not { } front)
+        {
+            Draw(camera, camera.Target);
+            return;
+        }
+        writer.Wipe(camera.Target);
+        for (var i = 0; i < cameras.Count && cameras[i].Depth < camera.Depth; i++)
+        {
+            if (cameras[i] is { IsDestroyed: false, Target: null } lower)
+                Draw(lower, camera.Target);
+        }
+        Draw(camera, camera.Target, front);
+    }
+
+    private void Draw(Camera camera, Texture? target, UiPanel? front = null)
     {
         list.Clear();
         for (var i = 0; i < renderers.Count; i++)
@@ -121,8 +137,8 @@ public sealed class DrawingPass
         }
         var view = camera.View;
         Sort(view);
-        writer.BeginCamera(camera, view * camera.Projection);
-        for (var i = 0; i < list.Count; i++)
+        writer.BeginCamera(camera, target, view * camera.Projection);
+        for (var i = 0; i < list.Count && (front is null || order[i].Queue < front.FirstQueue); i++)
             writer.Add(list.Items[order[i].Index]);
         writer.EndCamera();
     }

@@ -36,13 +36,16 @@ internal sealed class FrameWriter
         changedVertices = changedIndices = (int.MaxValue, 0);
     }
 
-    public void BeginCamera(Camera camera, in Matrix4x4 viewProjection) => Frame.Cameras.Add(new CameraPass
+    public void Wipe(Texture? target) =>
+        Frame.Cameras.Add(new CameraPass { Viewport = new Vector4(0, 0, 1, 1), Clears = true, ClearColor = Color.Black, Target = target.OrNull() });
+
+    public void BeginCamera(Camera camera, Texture? target, in Matrix4x4 viewProjection) => Frame.Cameras.Add(new CameraPass
     {
         Viewport = camera.CurrentViewport,
         ViewProjection = viewProjection,
         Clears = camera.Clears,
         ClearColor = camera.ClearColor,
-        Target = camera.Target.OrNull(),
+        Target = target.OrNull(),
         Effects = camera.Effects.Count > 0 ? camera.Effects : null,
         FirstBatch = Frame.Batches.Count,
     });

@@ -17,7 +17,7 @@ public static class Shaders
         ["sprite"] = [],
         ["glyph"] = [],
         ["figure"] = [Number("_Opacity", 1), Number("_AddColor", 0), Number("_Saturation", 1)],
-        ["gauge"] = [Number("_Progress", 1), Number("_Rotate", 0)],
+        ["gauge"] = [Number("_Progress", 1), Number("_Rotate", 0), Number("_Wave", 0)],
         // A tint of half grey changes nothing.
         ["particle"] = [Value("_TintColor", grey), Value("_Color", Vector4.One)],
         ["particle add"] = [Value("_TintColor", grey), Value("_Color", Vector4.One)],

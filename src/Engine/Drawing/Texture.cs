@@ -21,7 +21,8 @@ public sealed class Texture : EngineObject, IUnloadable
     }
 
     /// <summary>A picture that cameras draw into; its pixels live with the backend alone.</summary>
-    public static Texture ForCamera(string name, int width, int height) => new(name, width, height, Array.Empty<byte>()) { IsForCamera = true };
+    public static Texture ForCamera(string name, int width, int height, bool isSoft = false) =>
+        new(name, width, height, Array.Empty<byte>()) { IsForCamera = true, IsSoft = isSoft };
 
     public string Name { get; }
 
@@ -32,6 +33,9 @@ public sealed class Texture : EngineObject, IUnloadable
     public byte[] Pixels => pixels ??= read!();
 
     public bool IsForCamera { get; private init; }
+
+    /// <summary>What cameras draw into it is blurred, so that a tiny picture shows no stairs when it is stretched.</summary>
+    public bool IsSoft { get; private init; }
 
     /// <summary>Soft between pixels; false keeps them hard.</summary>
     public bool Smooth { get; set; } = true;

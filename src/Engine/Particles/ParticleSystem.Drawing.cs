@@ -81,11 +81,18 @@ public sealed partial class ParticleSystem
     {
         if (Count == 0)
             return;
-        if (MaterialCount == 0 && Atlas.OrNull() is { } atlas)
-            SharedMaterial = MaterialFor(atlas.Texture, Adds);
+        Dress();
         var origin = Object.Position;
         Fill(camera, origin);
         Add(list, geometry, Matrix4x4.CreateTranslation(origin));
+    }
+
+    protected internal override void OnCreated() => Dress();
+
+    private void Dress()
+    {
+        if (MaterialCount == 0 && Atlas.OrNull() is { } atlas)
+            SharedMaterial = MaterialFor(atlas.Texture, Adds);
     }
 
     private static Material MaterialFor(Texture picture, bool adds)

@@ -83,7 +83,7 @@ internal sealed class TemplateCompiler(TemplateLibrary library, Action<string, i
     {
         var dash = name.IndexOf('-');
         var dot = name.IndexOf('.', dash + 1);
-        return dash < 0 || dot < 0 ? name : $"{name[..dash]}[{name[(dash + 1)..dot]}]{name[dot..]}";
+        return dash < 0 || dot < 0 ? name : $"{name[..dash]}[{name[(dash + 1)..dot]}]{ItemPath(name[dot..])}";
     }
 
     private void Bind(TemplateNode node, SourceElement source, string path, TemplateNode[] above, Dictionary<TemplateNode, int> numbers)

@@ -18,7 +18,6 @@ public sealed class Picture : UIBasicSprite
         set
         {
             texture = value;
-            own = null;
             MarkChanged();
         }
     }
@@ -43,7 +42,11 @@ public sealed class Picture : UIBasicSprite
         {
             if (CustomMaterial is { } custom)
                 return custom;
-            return Texture is { } shown ? own ??= new Material("sprite", shown) : null;
+            if (Texture is not { } shown)
+                return null;
+            own ??= new Material("sprite");
+            own.MainTexture = shown;
+            return own;
         }
     }
 

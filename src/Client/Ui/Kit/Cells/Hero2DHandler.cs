@@ -1,3 +1,4 @@
+using System.Numerics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -11,6 +12,7 @@ namespace Runemarch.Client.Ui.Kit;
 public sealed class Hero2DHandler : Component
 {
     private const int HighestRank = 5;
+    private const float UnitsPerCell = 300;
 
     public Sprite frame = null!;
     public new Label Name = null!;
@@ -35,6 +37,16 @@ public sealed class Hero2DHandler : Component
     {
         foreach (var renderer in go.GetAllBelow<MaterialRenderer>(true))
             renderer.Queue = queue;
+    }
+
+    public void SetLayer(SceneObject go, int layer) => go.SetLayerBelow(layer);
+
+    /// <summary>The scale of a figure that lies flat, for the interface's units.</summary>
+    public Vector3 Model2DScale(float scaleFactor) => new(UnitsPerCell * scaleFactor, 1, UnitsPerCell * scaleFactor);
+
+    /// <summary>Figures make no entrance: they just stand there.</summary>
+    public void PlayShowAni()
+    {
     }
 
     /// <param name="heroID">A unit; 0 for an empty place.</param>
