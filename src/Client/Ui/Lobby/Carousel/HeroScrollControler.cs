@@ -1,0 +1,40 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Ui.Lobby;
+
+/// <summary>The way to the carousel for all pages. It outlives the carousel, and answers also while there is none.</summary>
+public sealed class HeroScrollControler
+{
+    public HeroScroll? LinkHeroScroll;
+
+    /// <summary>The hero can't be changed now.</summary>
+    public bool isLockHero;
+
+    private HeroScroll? Linked
+    {
+        get
+        {
+            if (!LinkHeroScroll.IsAlive())
+                Log.Warn("LinkHeroScroll is null");
+            return LinkHeroScroll.OrNull();
+        }
+    }
+
+    public void EnableFree(bool enable) => Linked?.EnableFree(enable);
+
+    public void SetHeroList(List<SingleHero>? list) => Linked?.SetHeroList(list);
+
+    public void SetRank(int rank) => Linked?.SetRank(rank);
+
+    public void SlideTo(int HeroID, Func<bool> condition) => Linked?.SlideTo(HeroID, condition);
+
+    public void SlideTo(int HeroID, float showtime, bool isShowFullTime) => Linked?.SlideTo(HeroID, showtime, isShowFullTime);
+
+    public int GetCurHeroID() => Linked?.GetCurHeroID() ?? 0;
+
+    public int GetCurSkinIndex() => Linked?.GetCurSkinIndex() ?? 0;
+
+    public bool IsSwipeing() => LinkHeroScroll.OrNull() is { Object.ActiveInHierarchy: true } carousel && carousel.IsSwipeing();
+}

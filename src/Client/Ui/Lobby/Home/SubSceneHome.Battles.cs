@@ -1,0 +1,100 @@
+using System.Collections;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+
+namespace Runemarch.Client.Ui.Lobby;
+
+// Off to a stage, or to a match.
+public sealed partial class SubSceneHome
+{
+    private static ManagerMatch Match => ManagerMatch.Instance;
+
+    public static void ClearLastStageID() => StageManager.Instance.lastCompleteStage = 0;
+
+    public static IEnumerator coRequestBattle(int stageID, int fightType, int[] heroList, int[] skinIndexList)
+    {
+        if (!Match.isMapStateBattle && stageID >= 1)
+            yield return StageManager.Instance.coRequestEnterStage(stageID, heroList, skinIndexList, fightType, isReBattle: false);
+    }
+
+    /// <summary>Asks for a match; hero 0 is any of the player's own. The carousel stays locked once the server has agreed.</summary>
+    public static IEnumerator coRequestPVPMatch(int heroID, int skinIndex, int fightType)
+    {
+        const int pageNotFull = 55;
+        LobbyHeroScroller.isLockHero = true;
+        if (Match.isMapStateBattle || NetManager.Instance.IsBlocking)
+        {
+            Log.Warn("already in battle.");
+            LobbyHeroScroller.isLockHero = false;
+            yield break;
+        }
+        Match.InitFightInfo();
+        Match.FightType = fightType;
+        if (Match.isPVPMode && !Match.isChallengeMode())
+            LobbyState.Instance.BackToPvpLobby = true;
+
+        if (heroID != 0 && HasShortWeaponPage(heroID))
+        {
+            var question = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, pageNotFull));
+            yield return question;
+            if (question.ack == MsgboxAck.No)
+            {
+                DropMatchRequest();
+                yield break;
+            }
+        }
+        var request = MatchRequest(heroID, skinIndex, fightType);
+        yield return request;
+        yield return coTakeMatchReply(request.response);
+    }
+
+    private static bool HasShortWeaponPage(int heroID)
+    {
+        const int fullPage = 12;
+        return FunctionStateManager.Instance.CheckFunctionTutorial(FunctionStateManager.FUNCTION_GUIDE_1V1_RANK)
+            && !Match.isViewMode
+            && ManagerHero.Instance.GetItem(heroID) is { } hero
+            && hero.GetWeaponPage(hero.UseWeaponPage) is { EquipList.Count: < fullPage };
+    }
+
+    private static FlashAsyncRequest MatchRequest(int heroID, int skinIndex, int fightType)
+    {
+        var isRandom = heroID == 0;
+        if (isRandom)
+        {
+            heroID = ManagerHero.Instance.GetRandomHero();
+            skinIndex = ManagerHero.Instance.GetItem(heroID)?.UseSkinIndex ?? 0;
+        }
+        var request = new FlashAsyncRequest(Protocol.CMD_BATTLE_MATCH);
+        request.writeByte(fightType);
+        request.writeShort(heroID);
+        request.writeByte(skinIndex);
+        request.writeByte(isRandom ? 1 : 0);
+        return request;
+    }
+
+    private static IEnumerator coTakeMatchReply(FlashAsyncResponse? reply)
+    {
+        const int noAnswer = 40;
+        if (reply is null)
+        {
+            DropMatchRequest();
+            SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, noAnswer));
+            Log.Error("進入失敗");
+        }
+        else if (reply.ReadUInt8() is not 0 and var ack)
+        {
+            DropMatchRequest();
+            yield return MsgboxCase.Instance.coShowMsgBoxAck(ack);
+        }
+        else
+        {
+            GameGlobal.Instance.StageID = reply.ReadInt32();
+        }
+    }
+
+    private static void DropMatchRequest() => LobbyState.Instance.BackToPvpLobby = LobbyHeroScroller.isLockHero = false;
+}

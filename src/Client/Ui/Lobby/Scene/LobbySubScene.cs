@@ -1,0 +1,37 @@
+using Runemarch.Client.Framework;
+
+namespace Runemarch.Client.Ui.Lobby;
+
+/// <summary>A sub-scene that is one panel: it opens the first of its panels, and hides them all when it is left.</summary>
+/// <param name="handsOn">The panel gets the value of the switch.</param>
+public abstract class LobbySubScene(string name, bool handsOn, params string[] panels) : SceneBase
+{
+    protected static PanelManager Panels => PanelManager.Instance;
+
+    protected override void OnSceneAwake()
+    {
+        SceneName = name;
+        _uiCamera ??= Parent?.UICamera;
+    }
+
+    protected override void OnSceneStart()
+    {
+    }
+
+    protected override void OnSceneUpdate()
+    {
+    }
+
+    protected override void OnSceneEnabled() => _ = CoroutineWorker / ShowPanel(panels[0], handsOn ? paramValue : null) / SceneReady();
+
+    // Also a panel that still loads hears that it isn't wanted any more.
+    protected override void OnSceneDisabled()
+    {
+        foreach (var panel in panels)
+            Panels.SetPanelActive(panel, false);
+    }
+
+    protected override void OnSceneDestroy()
+    {
+    }
+}

@@ -1,0 +1,45 @@
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+
+namespace Runemarch.Client.Ui.Lobby;
+
+/// <summary>From one screen of the lobby to another, and the gates on the way.</summary>
+public static class LobbyWays
+{
+    public const string Home = "home";
+
+    private static SceneBase? Scene => SceneController.Instance.CurScene;
+
+    /// <summary>To a sub-scene, from which "back" returns here.</summary>
+    public static void Open(string subScene, object? value = null) => Scene?.SwitchSubScene(subScene, value, showLoading: false, setLast: true);
+
+    /// <summary>To a sub-scene, without a way back.</summary>
+    public static void Go(string subScene, object? value = null) => Scene?.SwitchSubScene(subScene, value, showLoading: false, setLast: false);
+
+    /// <summary>False when there is no way back.</summary>
+    public static bool Back() => Scene?.BackLastSubScene(false) ?? false;
+
+    /// <summary>To a page of the home sub-scene, which begins anew also when it was the last one.</summary>
+    public static void GoToPage(SubSceneHome.LobbyType page)
+    {
+        SubSceneHome.SetLobbyShowType(SubSceneHome.LobbyType.Home);
+        Go(Home);
+        SubSceneHome.SetLobbyShowType(page);
+    }
+
+    /// <summary>True for a feature that is open. A closed one says what opens it.</summary>
+    public static bool Passes(int feature)
+    {
+        var isOpen = FunctionStateManager.Instance.CheckFunctionState(feature);
+        if (!isOpen)
+            SceneGlobal.RequestMsgbox_Confirm(FunctionStateManager.GetFunctionComment(feature));
+        return isOpen;
+    }
+
+    public static void OpenBehindGate(int feature, string subScene)
+    {
+        if (Passes(feature))
+            Open(subScene);
+    }
+}
