@@ -1,3 +1,4 @@
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.State;
@@ -9,11 +10,17 @@ public sealed class LobbyState
 
     public static LobbyState Instance => _instance.Value;
 
-    /// <summary>The row of heroes is to be built again.</summary>
-    public bool NeedUpdateHeroList { get; set; }
+    /// <summary>The row of heroes is to be built again when the home page is next shown.</summary>
+    public bool NeedUpdateHeroList { get; set; } = true;
+
+    /// <summary>The same, at its next redraw.</summary>
+    public bool IsHeroListDue { get; set; } = true;
+
+    /// <summary>The list of quests is to be built again.</summary>
+    public bool UpdateMissionList { get; set; } = true;
 
     /// <summary>The hero in the middle of the row.</summary>
-    public int ChooseHeroID { get; set; }
+    public int ChooseHeroID { get; set; } = 1;
 
     /// <summary>The drop of which the player may choose one card; 0 for none.</summary>
     public int ChoiceID { get; set; }
@@ -24,4 +31,13 @@ public sealed class LobbyState
     public int AutoNextHero { get; set; }
 
     public int AutoNextSkin { get; set; }
+
+    /// <summary>After the battle the lobby opens at the match page.</summary>
+    public bool BackToPvpLobby { get; set; }
+
+    public void UpdateHeroList()
+    {
+        IsHeroListDue = true;
+        PanelManager.Instance.MarkPanelDirty("Panel_lobby");
+    }
 }

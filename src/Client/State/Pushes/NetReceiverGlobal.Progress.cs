@@ -91,7 +91,7 @@ public sealed partial class NetReceiverGlobal
         lifeHigh.Rank_Score = prt.ReadC_Int();
         now.Rank_OverScore = prt.ReadC_Int();
         now.SeasonTime.Start(prt.ReadC_DWORDLONG());
-        LobbyState.Instance.NeedUpdateHeroList = true;
+        LobbyState.Instance.UpdateHeroList();
         Mark("Panel_Playerinfo", "Panel_frame");
     }
 }

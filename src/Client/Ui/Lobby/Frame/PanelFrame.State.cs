@@ -114,11 +114,11 @@ public sealed partial class PanelFrame
         public bool ShowsTop = true;
         public bool RunsNotices;
         public bool HidesRope;
-        public bool HasShownTipFx;
+        public bool HasShownTipFx { get; set; }
         public Vector3 Top = new(0, 640, 0);
         public Vector3 Low = new(0, -640, 0);
-        public Vector3 WorldTop;
-        public Vector3 WorldLow;
+        public Vector3 WorldTop { get; set; }
+        public Vector3 WorldLow { get; set; }
         public float HalfWidth = 385;
         public float ScaleAndFit = 1;
     }

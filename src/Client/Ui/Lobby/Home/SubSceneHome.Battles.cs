@@ -4,6 +4,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Lobby;
 
@@ -69,10 +70,10 @@ public sealed partial class SubSceneHome
             skinIndex = ManagerHero.Instance.GetItem(heroID)?.UseSkinIndex ?? 0;
         }
         var request = new FlashAsyncRequest(Protocol.CMD_BATTLE_MATCH);
-        request.writeByte(fightType);
-        request.writeShort(heroID);
-        request.writeByte(skinIndex);
-        request.writeByte(isRandom ? 1 : 0);
+        request.WriteUInt8((byte)fightType);
+        request.WriteUInt16((ushort)heroID);
+        request.WriteUInt8((byte)skinIndex);
+        request.WriteUInt8((byte)(isRandom ? 1 : 0));
         return request;
     }
 

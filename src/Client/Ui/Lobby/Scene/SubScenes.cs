@@ -67,8 +67,8 @@ public sealed class SubSceneItemPack() : LobbySubScene("itempack", handsOn: true
     /// <summary>Card packs are being opened, and the lobby's events wait.</summary>
     public static bool ShowItemPack
     {
-        get => LobbyState.Instance.ShowItemPack;
-        set => LobbyState.Instance.ShowItemPack = value;
+        get => ShopState.Instance.ShowItemPack;
+        set => ShopState.Instance.ShowItemPack = value;
     }
 
     protected override void OnSceneEnabled()

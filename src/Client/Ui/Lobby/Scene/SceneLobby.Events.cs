@@ -1,0 +1,174 @@
+using System.Collections;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Engine;
+using static Runemarch.Client.Data.FunctionStateManager;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
+
+namespace Runemarch.Client.Ui.Lobby;
+
+// What is put in front of the player whenever the lobby is quiet, one thing after another.
+public sealed partial class SceneLobby
+{
+    private const string TutorialPanel = "Panel_tutorial";
+    private const string ChoicePanel = "Panel_choice";
+    private const string RankResultPanel = "Panel_Rank_Result";
+    private const string DailyBonusPanel = "PANEL_daily_bonus";
+    private const float EventInterval = 0.5f;
+
+    private static bool IsBusy =>
+        NetManager.Instance.IsBlocking
+        || Panels.PanelIsActive(TutorialListPanel)
+        || !SceneGlobal.Instance.isMissionNoteEmpty()
+        || SubSceneItemPack.ShowItemPack
+        || ManagerMatch.Instance.isMapStateBattle;
+
+    private static bool NeedsLenders
+    {
+        get
+        {
+            const int enough = 12;
+            var friends = ManagerFriend.Instance;
+            return (friends.GetRecommendWeaponCount() == 0 || friends.GetWeaponCount() < enough) && !NetManager.Instance.IsBlocking;
+        }
+    }
+
+    private static bool HasDoneFirstSteps => Features.CheckFunctionTutorial(FUNCTION_GUIDE_1V1_RANK);
+
+    private static bool HasDailyBonus => ManagerDailyBonus.Instance.HasUnTakeBonus();
+
+    private IEnumerator coSceneLobbyEvent()
+    {
+        while (true)
+        {
+            yield return new PyxWaitForSeconds(EventInterval);
+            if (!IsBusy)
+                yield return coDueEvents();
+        }
+    }
+
+    private IEnumerator coDueEvents()
+    {
+        if (!Features.CheckUITutorial(TUTORIAL_TYPE_ADVENTURE_SPECIAL) && LobbyShowType == LobbyType.AdventureList)
+            yield return coAdventureSpecialTutorial();
+        if (NeedsLenders)
+            RequestReCommend();
+        if (Features.CheckFunctionTutorialPlay())
+        {
+            yield return coCheckFunctionTutorial();
+            yield break;
+        }
+        if (LobbyState.Instance.ChoiceID != 0 && !Panels.PanelIsActive(ChoicePanel))
+            yield return coChoice();
+        if (PlayerGlobal.Instance.Rank_Result >= 0)
+            yield return coRankResult();
+        // PENDING(shop): the last condition goes when the daily bonus has its template.
+        if (Features.CheckFunctionState(FUNCTION_TYPE_DAILY_DONUS) && HasDoneFirstSteps && HasDailyBonus && Panels.PanelIsExist(DailyBonusPanel))
+            yield return coNewDay();
+        // PENDING(guild): if (!HasGuild() && InviteGuild is not null && isHome() && SubSceneName == LobbyWays.Home && HasDoneFirstSteps && !HasDailyBonus) yield return coGuildInvite();
+        if (GMTutorialID > 0)
+            yield return coPlayGMTutorial(GMTutorialID);
+    }
+
+    private static IEnumerator coPlayTutorial(int id)
+    {
+        if (Panels.GetPanel<ITutorialPlayer>(TutorialPanel) is not { } player)
+            yield break;
+        Panels.SetPanelActive(TutorialPanel, true);
+        yield return player.coPlayTutorial(id);
+    }
+
+    private static IEnumerator coAdventureSpecialTutorial()
+    {
+        // PENDING(stages): if (!HasSpecialReward(PanelLobby_Adventure._mode)) yield break;
+        yield return coPlayTutorial(TUTORIAL_DEFINE_ADVENTURE_SPECIAL);
+        Features.SetUITutorial(TUTORIAL_TYPE_ADVENTURE_SPECIAL);
+    }
+
+    private static void RequestReCommend()
+    {
+        ManagerFriend.Instance.InitReCommendList();
+        NetSenderGlobal.Instance.SendSimpleCommand1(Protocol.CSIMP_CMD_FRIEND_RECOMMEND, 0);
+    }
+
+    private static IEnumerator coCheckFunctionTutorial()
+    {
+        var id = Features.GetFunctionTutorial();
+        if (GameData.Instance.GetFunctionData(id) is { tut: > 0 } row)
+        {
+            // PENDING(stages): PanelLobby_Adventure.ResetRecentStageValue();
+            GoHome();
+            PanelFrame.MarkDirty();
+            PanelLobby.MarkDirty();
+            // These two end in a battle, from which this task never comes back.
+            if (id is FUNCTION_GUIDE_1V1_PC or FUNCTION_GUIDE_1V1_FREE)
+                Features.SetFunctionTutorial(id);
+            yield return coPlayTutorial(row.tut);
+        }
+        else
+        {
+            Log.Error("FunctionTutorial Error!{0}", id);
+        }
+        Features.SetFunctionTutorial(id);
+    }
+
+    private static void GoHome()
+    {
+        SetLobbyShowType(LobbyType.Home);
+        LobbyWays.Open(LobbyWays.Home);
+    }
+
+    private IEnumerator coChoice()
+    {
+        yield return ShowPanel(ChoicePanel);
+        while (LobbyState.Instance.ChoiceID != 0)
+            yield return null;
+    }
+
+    /// <summary>The grade that the season ended with, its reward, and a bonus where there is one.</summary>
+    private static IEnumerator coRankResult()
+    {
+        var player = PlayerGlobal.Instance;
+        // PENDING(stages): Panel_Rank_Result: ShowRankResult(grade), ShowRankReward(row 100 + grade), ShowRankReward(row 100 + bonus)
+        yield return coWhileShown(RankResultPanel);
+        (player.Rank_Result, player.Rank_Bonus_Result) = (-1, 0);
+    }
+
+    private static IEnumerator coNewDay()
+    {
+        ManagerShop.Instance.ResetItemsViewedInfo();
+        ManagerGashapon.Instance.ResetGashaViewedInfo();
+        yield return coDailyBonus();
+        if (!Features.CheckUITutorial(TUTORIAL_TYPE_FRAME_TIP) && !HasDailyBonus)
+            yield return coFrameTipTutorial();
+    }
+
+    private static IEnumerator coDailyBonus()
+    {
+        if (!Panels.PanelIsActive(DailyBonusPanel))
+        {
+            if (ManagerDailyBonus.Instance.GetUnTakeIndex() is not (>= 0 and var group))
+                yield break;
+            LobbyWays.Open("dailybonus", group);
+        }
+        while (!Panels.PanelIsActive(DailyBonusPanel))
+            yield return null;
+        yield return coWhileShown(DailyBonusPanel);
+    }
+
+    private static IEnumerator coFrameTipTutorial()
+    {
+        GoHome();
+        yield return coPlayTutorial(TUTORIAL_DEFINE_FRAME_TIP);
+        Features.SetUITutorial(TUTORIAL_TYPE_FRAME_TIP);
+    }
+
+    private IEnumerator coPlayGMTutorial(int tutID)
+    {
+        yield return coPlayTutorial(tutID);
+        GMTutorialID = 0;
+    }
+}

@@ -1,0 +1,144 @@
+using System.Collections;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Engine;
+using Runemarch.Engine.Drawing;
+
+namespace Runemarch.Client.Ui.Lobby;
+
+/// <summary>Where the game lives between battles: the sub-scenes in the column, two panels beside it, and pop-ups above.</summary>
+public sealed partial class SceneLobby : SceneBase
+{
+    private const int FrameRate = 30;
+
+    public Camera? _uiOverlay;
+    public Camera? _uiSide;
+    public SceneObject _sideLeft = null!;
+    public SceneObject _sideRight = null!;
+    public SceneObject _sideCenter = null!;
+
+    /// <summary>A tutorial that is played once; 0 for none.</summary>
+    public int GMTutorialID;
+
+    private eSceneLobbySide _SceneLobbySideMode = eSceneLobbySide.Hide;
+
+    public enum eSceneLobbySide
+    {
+        Show,
+        Hide,
+    }
+
+    /// <summary>Null outside the lobby.</summary>
+    public static SceneLobby? Current => SceneController.Instance.CurScene as SceneLobby;
+
+    /// <summary>Bits of <see cref="eSideLock"/>.</summary>
+    public int nLockSide { get; private set; }
+
+    public eSceneLobbySide SceneLobbySideMode
+    {
+        get => _SceneLobbySideMode;
+        set
+        {
+            if (value == _SceneLobbySideMode)
+                return;
+            _SceneLobbySideMode = value;
+            var (left, right, ease) = value == eSceneLobbySide.Show ? (-812, 830, Ease.OutBack) : (-1512, 1530, Ease.InBack);
+            SlideSide(_sideLeft, left, ease);
+            SlideSide(_sideRight, right, ease);
+        }
+    }
+
+    private static PanelManager Panels => PanelManager.Instance;
+
+    private static FunctionStateManager Features => FunctionStateManager.Instance;
+
+    public void SetSideEventLock(bool Lock, eSideLock lk) => nLockSide = Lock ? nLockSide | (int)lk : nLockSide & ~(int)lk;
+
+    public override void SetPanelEventLock(bool Lock)
+    {
+        base.SetPanelEventLock(Lock);
+        SetSideEventLock(Lock, eSideLock.SCENE_LOBBY);
+        SetTopEventLock(Lock);
+    }
+
+    public void SetTopEventLock(bool Lock) => _uiOverlay?.InputMask = Lock ? 0 : Layers.Mask(Layers.UIOverlay);
+
+    public void SetSideCamera(bool enable) => _uiSide?.Object.Active = enable;
+
+    public override void RecvKeyCode(Key key)
+    {
+        if (key != Key.Escape)
+        {
+            Panels.GetPanel("Panel_guild")?.onPanelRecvKeyCode(key);
+            Panels.GetPanel("Panel_chat")?.onPanelRecvKeyCode(key);
+        }
+        else if (SubSceneName == LobbyWays.Home)
+        {
+            CoroutineWorker.AddParalleledTask(coQuitGame());
+        }
+        else if (!Panels.PanelIsActive(RenamePanel))
+        {
+            SceneGlobal.RunBackLastScene();
+        }
+    }
+
+    // The column of 3 : 4 in a wide window is the camera's own doing.
+    protected override void OnSceneAwake()
+    {
+        ClientPrefs.ApplyAudioVolume();
+        UICamera!.Object.GetAbove<UiRoot>()!.FitWidth = true;
+        Object.Host!.TargetFrameRate = FrameRate;
+        ManagerMatch.Pages = new MatchPages();
+    }
+
+    protected override void OnSceneStart()
+    {
+        var isFromLogin = GameGlobal.Instance.isSwitchFromLogin;
+        _ = CoroutineWorker / coPreloadAssets() / coBeforeLobbyStart();
+        if (isFromLogin)
+            CoroutineWorker.AddOrderedTask(coShowBanner());
+        _ = CoroutineWorker / coSceneLobbyStart() / coSceneLobbyEventStart();
+        Object.Host!.Device.KeepAwake = false;
+        if (isFromLogin && SceneGlobal.LoginType == eLoginType.PYX_LOGIN)
+            ManagerPayStore.Instance.RequestUpdateZelkPayment("");
+    }
+
+    protected override void OnSceneUpdate() => _uiSide?.InputMask = nLockSide == 0 ? Layers.Mask(Layers.UISide) : 0;
+
+    protected override void OnSceneEnabled()
+    {
+    }
+
+    protected override void OnSceneDisabled()
+    {
+    }
+
+    protected override void OnSceneDestroy()
+    {
+    }
+
+    private static void SlideSide(SceneObject side, float x, Ease ease)
+    {
+        Host.Current.Tweens.Stop(side);
+        side.MoveLocalTo(0, x, 1).SetEase(ease);
+    }
+
+    private static IEnumerator coQuitGame()
+    {
+        const int reallyQuit = 60;
+        VynGlobal.MobileShake();
+        var question = SceneGlobal.RequestMsgbox_YesNo(GameData.GetCommonString(reallyQuit));
+        yield return question;
+        if (question.ack == MsgboxAck.Yes)
+            Host.Current.Quit();
+    }
+
+    private static IEnumerator coWhileShown(string panel)
+    {
+        while (Panels.PanelIsActive(panel))
+            yield return null;
+    }
+}
