@@ -51,6 +51,10 @@ need_fonts() {
         "fonts-thai-tlwg=/usr/share/fonts/*/tlwg/Loma-Bold.*"
 }
 
+need_voice() {
+    need_packages "libspeex1=/usr/lib/*/libspeex.so.1"
+}
+
 need_window() {
     need_packages \
         "libgl1=/usr/lib/*/libGL.so.1" \

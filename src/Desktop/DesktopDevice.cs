@@ -12,6 +12,7 @@ internal sealed class DesktopDevice(string dataFolder) : IDevice
     private const float MillimetresPerInch = 25.4f;
 
     private readonly ISoundOutput sound = Speaker.Open();
+    private readonly Microphones microphones = new();
     private StayAwake? awake;
 
     public int Width => Raylib.GetScreenWidth();
@@ -39,6 +40,8 @@ internal sealed class DesktopDevice(string dataFolder) : IDevice
     public string Language { get; } = NameOf(CultureInfo.CurrentUICulture);
 
     public ISoundOutput Sound => sound;
+
+    public IMicrophones Microphones => microphones;
 
     public bool KeepAwake
     {
@@ -93,6 +96,7 @@ internal sealed class DesktopDevice(string dataFolder) : IDevice
     public void Dispose()
     {
         KeepAwake = false;
+        microphones.Dispose();
         (sound as IDisposable)?.Dispose();
     }
 

@@ -15,6 +15,13 @@ public sealed class BattleDesk : IBattleOffice
 
     public void OnBattleDone(int stageID) => StageManager.Instance.lastCompleteStage = stageID;
 
+    /// <summary>A stranger lends once, and is offered as a friend when the match is over.</summary>
+    public void OnWeaponBorrowed(uint lenderID)
+    {
+        if ((ManagerFriend.Instance.InvitePlayer = ManagerFriend.Instance.GetReCommendData(lenderID)) is { } lender)
+            lender.bWeaponCanUse = false;
+    }
+
     /// <summary>Mission notes wait, and what belongs to all scenes makes room for the board.</summary>
     public void OnBattleShown(bool isShown)
     {

@@ -22,6 +22,8 @@ public interface IDevice : IDisposable
 
     ISoundOutput Sound { get; }
 
+    IMicrophones Microphones { get; }
+
     /// <summary>Keeps the screen awake during matches and downloads.</summary>
     bool KeepAwake { get; set; }
 
@@ -88,6 +90,8 @@ public sealed class HeadlessDevice : IDevice
     public string Language { get; set; } = "English";
 
     public ISoundOutput Sound { get; set; } = new SilentSound();
+
+    public IMicrophones Microphones { get; set; } = new NoMicrophones();
 
     public bool KeepAwake { get; set; }
 

@@ -17,6 +17,11 @@ public interface IBattleOffice
     {
     }
 
+    /// <summary>A hero has set out with a weapon of that player.</summary>
+    void OnWeaponBorrowed(uint lenderID)
+    {
+    }
+
     DateTime ServerTime => Time.UtcNow;
 }
 

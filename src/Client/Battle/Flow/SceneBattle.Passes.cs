@@ -21,6 +21,8 @@ public sealed partial class SceneBattle
         var rents = match.isFriendMode || match.isRankMode || match.isFreeMode;
         pass.WriteUInt32(rents ? (uint)match.rentWeapon : 0);
         pass.WriteUInt32(rents ? (uint)match.rentFriend : 0);
+        if (rents && match.rentWeapon != 0)
+            BattleOffice.Instance.OnWeaponBorrowed((uint)match.rentFriend);
         if (rents)
             (match.rentWeapon, match.rentFriend) = (0, 0);
         WriteIds(pass, rune, CharObject.EQUIP_RUNES);

@@ -18,6 +18,8 @@ public sealed partial class NetReceiverGlobal
         SetNetCallbackFunc(Protocol.PRT_PLAYER_INFO, OnGetPlayerInfo);
         SetNetCallbackFunc(Protocol.PRT_GETMAILLIST, OnGetMailList);
         SetNetPassCallbackFunc(Protocol.PASS_TYPE_FRIEND_CHAT, OnFriendChat);
+        SetNetCallbackFunc(Protocol.PRT_VOXTALK, OnVoxTalk);
+        SetNetPassCallbackFunc(Protocol.PASS_TYPE_FRIEND_VOXTALK, OnFriendVoxTalk);
     }
 
     private static void OnGetFriend(FlashResponseBase prt)
@@ -214,5 +216,17 @@ public sealed partial class NetReceiverGlobal
             lobby.ShowPanel("Panel_chat", new ShowChatParam { p = friend, newDia = line });
         else
             Mark("Panel_chat");
+    }
+
+    private static void OnVoxTalk(FlashResponseBase prt)
+    {
+        if (VoxTalkRecorder.Instance is not null && new VoxTalkPacketMessage() is var message && message.Deserialize(prt))
+            VoxTalkNetworkProxy.OnClientPacketReceived(message);
+    }
+
+    private static void OnFriendVoxTalk(uint playerID, FlashResponseBase prt)
+    {
+        if (playerID != PlayerGlobal.Instance.playerID)
+            OnVoxTalk(prt);
     }
 }

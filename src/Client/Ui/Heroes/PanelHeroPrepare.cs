@@ -115,6 +115,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
     {
         MakeCells();
         InitEventListener();
+        InitVoice();
         BtnPopInfo.Active = ManagerMatch.Instance.isSinglePlayer;
     }
 
@@ -131,6 +132,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         _curHeroInfo = ManagerHero.Instance.GetItem(parm.heroID);
         if (_curHeroInfo is null)
             Log.Error("HERO({0}) is NULL !", parm.heroID);
+        StartVoice();
         InitPanelData();
         _selectRunePageIndex = _curHeroInfo?.UseRunePage ?? 0;
         _selectWeaponPageIndex = _curHeroInfo?.UseWeaponPage ?? 0;

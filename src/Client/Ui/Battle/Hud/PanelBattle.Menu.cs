@@ -6,17 +6,17 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Social;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Battle;
 
 // The menu of the battle, and the ways out of it.
-public sealed partial class PanelBattle
+public sealed partial class PanelBattle : ITalkSwitch
 {
     private const int Surrender = 0;
     private const int Talk = 8;
     private const int Listen = 9;
-    private const uint ListenRequest = 67;
 
     public PYXLabel lbMenu = null!;
     public SceneObject btnView = null!;
@@ -35,7 +35,7 @@ public sealed partial class PanelBattle
     private float _pastVolumeBgm = 0.7f;
     private float _pastVolumeSfx = 0.7f;
 
-    public void SetMicToggle() => btnMenuOption[Talk].Get<UISwitch>()?.SetToggle(VoiceTalk.Instance is { IsTransmitting: true });
+    public void SetMicToggle() => btnMenuOption[Talk].Get<UISwitch>()?.SetToggle(VoiceSwitches.IsTalking);
 
     private static bool IsOn(int option) => option switch
     {
@@ -46,8 +46,8 @@ public sealed partial class PanelBattle
         5 => GameGlobal.Instance.UseFastMove,
         6 => GameGlobal.Instance.AlwaysShowAttack,
         7 => GameGlobal.Instance.RecommendWeapon,
-        Talk => VoiceTalk.Instance is { IsTransmitting: true },
-        Listen => VoiceTalk.Instance is { IsListening: true },
+        Talk => VoiceSwitches.IsTalking,
+        Listen => VoiceSwitches.IsListening,
         _ => false,
     };
 
@@ -127,11 +127,11 @@ public sealed partial class PanelBattle
             case 7:
                 game.RecommendWeapon = !game.RecommendWeapon;
                 break;
-            case Talk when VoiceTalk.Instance is { } voice:
-                SwitchTalk(voice);
+            case Talk:
+                CoroutineWorker.AddParalleledTask(VoiceSwitches.coSwitchTalk(this));
                 yield break;
-            case Listen when VoiceTalk.Instance is { } voice:
-                CoroutineWorker.AddParalleledTask(coVoxTalkListen(voice));
+            case Listen:
+                CoroutineWorker.AddParalleledTask(VoiceSwitches.coVoxTalkListen());
                 yield break;
         }
         MarkUIDirty();
@@ -169,40 +169,6 @@ public sealed partial class PanelBattle
             yield return null;
         Battle.SendSurrender(_curPlayer?.objID ?? 0);
         SendSurrendering = false;
-    }
-
-    private void SwitchTalk(IVoiceTalk voice)
-    {
-        if (voice.IsTransmitting)
-        {
-            voice.StopRecording();
-            voice.ToggleTransmit();
-        }
-        else
-        {
-            CoroutineWorker.AddParalleledTask(coVoxTalkMicrophoneRequest(voice));
-        }
-    }
-
-    private IEnumerator coVoxTalkMicrophoneRequest(IVoiceTalk voice)
-    {
-        yield return voice.coRequestPermission();
-        voice.CheckMicrophoneAvailable();
-        if (voice.HasAuthorized)
-            voice.ToggleTransmit();
-        else
-            SetMicToggle();
-    }
-
-    private static IEnumerator coVoxTalkListen(IVoiceTalk voice)
-    {
-        if (NetManager.Instance.IsBlocking)
-            yield break;
-        var request = new FlashAsyncRequest(ListenRequest);
-        request.WriteUInt8(voice.IsListening ? 0 : 1);
-        yield return request;
-        if (request.response?.ReadUInt8() == 0)
-            voice.ToggleListener();
     }
 
     /// <summary>Leaves a battle that is only watched.</summary>

@@ -1,5 +1,6 @@
 using System.Collections;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
@@ -66,6 +67,18 @@ public sealed partial class PanelBattleSub
         var result = _battleSubPram?.winType ?? Draw;
         ShowPlayers(isWon: result != Lose, isLost: result != Win);
         StampAnim(result != Lose ? objYouWin : objYouLose, 5, 0.3f);
+        if (ManagerFriend.Instance.InvitePlayer is { } lender)
+            yield return coOfferFriend(lender);
+    }
+
+    /// <summary>The stranger whose weapon was borrowed.</summary>
+    private static IEnumerator coOfferFriend(SinglePlayer lender)
+    {
+        var box = SceneGlobal.RequestMsgbox_Friend();
+        yield return box;
+        if (box.ack == MsgboxAck.Yes)
+            yield return ManagerFriend.Instance.coInvite(lender.dwPlayerID);
+        ManagerFriend.Instance.InvitePlayer = null;
     }
 
     /// <summary>A draw has winners on both sides.</summary>
