@@ -1,9 +1,11 @@
+using Runemarch.Server.Storage;
+
 namespace Runemarch.Server;
 
 /// <summary>The server's clock and calendar, and what it has to do later.</summary>
-public sealed class Agenda(TimeProvider time)
+public sealed class Agenda(TimeProvider time, Ledger ledger)
 {
-    private const int SecondsOfDay = 86400;
+    public const int SecondsOfDay = 86400;
 
     private readonly long _start = time.GetTimestamp();
     private readonly PriorityQueue<Appointment, (double Due, long Order)> _waiting = new();
@@ -37,19 +39,21 @@ public sealed class Agenda(TimeProvider time)
         }
     }
 
+    /// <summary>A step of its own, later. It doesn't outlive the server: what must, is stored as a date.</summary>
     public Appointment In(double seconds, Action action)
     {
-        var appointment = new Appointment(action);
+        var appointment = new Appointment(action, ledger);
         _waiting.Enqueue(appointment, (Now + seconds, _order++));
+        ledger.OnUndo(() => appointment.Action = null);
         return appointment;
     }
 
     /// <summary>The next entry that is due.</summary>
-    public bool TryTake(out Action action)
+    internal bool TryTake(out Action action)
     {
         if (NextDue <= Now)
         {
-            action = _waiting.Dequeue().Action;
+            action = _waiting.Dequeue().Action!;
             return true;
         }
         action = static () => { };
@@ -57,11 +61,18 @@ public sealed class Agenda(TimeProvider time)
     }
 }
 
-public sealed class Appointment(Action action)
+public sealed class Appointment(Action action, Ledger ledger)
 {
-    internal Action Action { get; } = action;
+    /// <summary>A cancelled one waits in the queue until its time, so it lets go of all that it would have needed.</summary>
+    internal Action? Action { get; set; } = action;
 
-    public bool IsCancelled { get; private set; }
+    public bool IsCancelled => Action is null;
 
-    public void Cancel() => IsCancelled = true;
+    public void Cancel()
+    {
+        if (Action is not { } planned)
+            return;
+        Action = null;
+        ledger.OnUndo(() => Action = planned);
+    }
 }

@@ -1,5 +1,4 @@
 using Runemarch.Client.Net;
-using Runemarch.Engine;
 using Runemarch.Server.Messages;
 
 namespace Runemarch.Server;
@@ -12,7 +11,7 @@ public delegate void AskHandler(Session from, FlashAsyncResponse body, Question 
 /// Who deals with which command. A request that nobody knows, that is broken or that fails is refused at once, never left
 /// open.
 /// </summary>
-public sealed class CommandTable
+public sealed class CommandTable(Realm realm)
 {
     private const int AnyType = -1;
 
@@ -30,7 +29,7 @@ public sealed class CommandTable
 
     public void OnAsk(uint command, uint type, AskHandler handler) => _asks.Add((command, (int)type), handler);
 
-    public void Execute(Session from, byte[] message)
+    internal void Execute(Session from, byte[] message)
     {
         var body = new FlashAsyncResponse(message);
         var command = body.responseId;
@@ -52,33 +51,21 @@ public sealed class CommandTable
         if (from.Player is null && command != Protocol.CMD_ACCOUNT_LOGIN)
             return;
         if (_tells.TryGetValue((command, type), out var handler))
-            Guard(() => handler(from, body));
+            realm.Attempt(() => handler(from, body));
     }
 
     private void Ask(Session from, uint command, FlashAsyncResponse body)
     {
-        var question = new Question(from, body.ReadUInt16());
+        var id = body.ReadUInt16();
         var type = Array.IndexOf(typedAsks, command) >= 0 ? body.ReadInt32() : AnyType;
+        var question = new Question(realm, from, id, IsZeroRefusal(command, type));
+        Exception? failure = null;
         if (from.Player is not null && _asks.TryGetValue((command, type), out var handler))
-            Guard(() => handler(from, body, question));
-        question.Reply(Refusal(command, type));
+            failure = realm.Attempt(() => handler(from, body, question));
+        if (!question.IsAnswered && !question.IsHeld)
+            realm.Attempt(() => question.Refuse(failure as Refusal));
     }
 
-    /// <summary>For these two zero means refused.</summary>
-    private static int Refusal(uint command, int type) =>
-        command == Protocol.CMD_CHOICE || (command == Protocol.CMD_RCB_SIMP_CMD1 && type == Protocol.CSIMP_CMD_BUY_ENERGY)
-            ? 0
-            : Question.Failed;
-
-    private static void Guard(Action handler)
-    {
-        try
-        {
-            handler();
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception);
-        }
-    }
+    private static bool IsZeroRefusal(uint command, int type) =>
+        command == Protocol.CMD_CHOICE || (command == Protocol.CMD_RCB_SIMP_CMD1 && type == Protocol.CSIMP_CMD_BUY_ENERGY);
 }

@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
-using Runemarch.Engine;
-using Runemarch.Server.People;
+using Runemarch.Server.Storage;
 using Runemarch.Server.Wires;
 
 namespace Runemarch.Server;
@@ -9,28 +8,31 @@ namespace Runemarch.Server;
 /// <summary>The game server: a program of its own, or a guest in the game's process.</summary>
 public sealed class GameServer : IDisposable
 {
-    private static readonly TimeSpan tidyEvery = TimeSpan.FromSeconds(30);
-
     private readonly ServerOptions _options;
     private readonly Store _store;
     private readonly RuleBook _rules;
     private readonly Realm _realm;
     private readonly Thread _realmThread;
     private readonly Socket _listener;
-    private readonly Timer _tidier;
     private int _connections;
 
     private GameServer(ServerOptions options)
     {
         _options = options;
-        _listener = new Socket(options.Address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
-        _listener.Bind(new IPEndPoint(options.Address, options.Port));
-        _listener.Listen();
         _store = new Store(options.DataFile);
         _rules = new RuleBook(options.ContentFolder);
-        _realm = new Realm(options, _store, _rules);
+        _listener = new Socket(options.Address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        try
+        {
+            Listen();
+            _realm = new Realm(options, _store, _rules);
+        }
+        catch
+        {
+            Release();
+            throw;
+        }
         _realmThread = new Thread(_realm.Run) { Name = "Game server", IsBackground = true };
-        _tidier = new Timer(_ => TidyUp(), null, tidyEvery, tidyEvery);
     }
 
     public IPEndPoint EndPoint => (IPEndPoint)_listener.LocalEndPoint!;
@@ -38,8 +40,11 @@ public sealed class GameServer : IDisposable
     /// <summary>Connections that are open now.</summary>
     public int Connections => _connections;
 
+    /// <exception cref="StartException">Something is in the way that whoever starts it can mend.</exception>
     public static GameServer Start(ServerOptions options)
     {
+        if (options.AllowsTypedLogin && !IPAddress.IsLoopback(options.Address))
+            throw new StartException($"--developer opens every account to whoever can connect, so it doesn't go with the address {options.Address}: leave out --developer or --address.");
         var server = new GameServer(options);
         server._realmThread.Start();
         _ = server.AcceptAsync();
@@ -47,29 +52,41 @@ public sealed class GameServer : IDisposable
     }
 
     /// <summary>The sign-in has let this account in: the code opens the server's door until another one is issued.</summary>
-    public Task IssueAuthCode(string account, string code)
+    public Task IssueAuthCode(string account, string code) => Call(realm => realm.People.IssueCode(realm.People.FindOrMake(account), code));
+
+    /// <summary>Any thread: a step on the server's own thread, whose result comes when it is stored.</summary>
+    public Task<T> Call<T>(Func<Realm, T> step) => _realm.Call(() => step(_realm));
+
+    public Task Call(Action<Realm> step) => Call(realm =>
     {
-        var done = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        _realm.Post(() =>
-        {
-            var player = _realm.People.FindOrMake(account);
-            player.AuthCode = code;
-            _realm.People.Touch(player);
-            done.SetResult();
-        });
-        return done.Task;
-    }
+        step(realm);
+        return true;
+    });
 
     public void Dispose()
     {
         _listener.Dispose();
         _realm.Stop();
         _realmThread.Join();
-        using (var tidied = new ManualResetEvent(false))
+        Release();
+    }
+
+    private void Listen()
+    {
+        try
         {
-            _tidier.Dispose(tidied);
-            tidied.WaitOne();
+            _listener.Bind(new IPEndPoint(_options.Address, _options.Port));
+            _listener.Listen();
         }
+        catch (SocketException fault)
+        {
+            throw new StartException($"Port {_options.Port} of {_options.Address} can't be had ({fault.Message}): end what uses it, or name another with --port.", fault);
+        }
+    }
+
+    private void Release()
+    {
+        _listener.Dispose();
         _store.Dispose();
         _rules.Dispose();
     }
@@ -103,21 +120,14 @@ public sealed class GameServer : IDisposable
         {
             await new Wire(client, _realm).RunAsync().ConfigureAwait(false);
         }
+        catch (SocketException)
+        {
+            // Gone before it could be greeted.
+        }
         finally
         {
+            client.Dispose();
             Interlocked.Decrement(ref _connections);
-        }
-    }
-
-    private void TidyUp()
-    {
-        try
-        {
-            _store.TidyUp();
-        }
-        catch (Microsoft.Data.Sqlite.SqliteException exception)
-        {
-            Log.Exception(exception);
         }
     }
 }

@@ -6,11 +6,13 @@ using Runemarch.Server;
 const string Usage = """
     Runs the game server.
 
-      --port N        port to listen on; 7300 unless told otherwise
-      --data FILE     where the players are kept; server/players.db in the user's data folder unless told otherwise
-      --content DIR   the game's built content
-      --address A     address to listen on; this machine only unless told otherwise
-      --developer     lets accounts in by their name alone
+      --port N               port to listen on; 7300 unless told otherwise, 0 takes any free one
+      --web-port N           port of sign-in and patches; the one after --port unless told otherwise
+      --data FILE            where the players are kept; server/players.db in the user's data folder unless told otherwise
+      --content DIR          the game's built content
+      --address A            address to listen on; this machine only unless told otherwise
+      --developer            lets accounts in by their name alone; on this machine only
+      --game-master ACCOUNT  that account may send text commands; can be given several times
     """;
 
 var options = new ServerOptions
@@ -18,13 +20,22 @@ var options = new ServerOptions
     Port = 7300,
     DataFile = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "runemarch", "server", "players.db"),
 };
+int? webPort = null;
 for (var i = 0; i < args.Length; i++)
 {
     var value = i + 1 < args.Length ? args[i + 1] : "";
     switch (args[i])
     {
-        case "--port" when int.TryParse(value, CultureInfo.InvariantCulture, out var port) && port is >= 0 and <= ushort.MaxValue:
+        case "--port" when ushort.TryParse(value, CultureInfo.InvariantCulture, out var port):
             options = options with { Port = port };
+            i++;
+            break;
+        case "--web-port" when ushort.TryParse(value, CultureInfo.InvariantCulture, out var port):
+            webPort = port;
+            i++;
+            break;
+        case "--game-master" when value.Length > 0:
+            options = options with { GameMasters = [.. options.GameMasters, value] };
             i++;
             break;
         case "--address" when IPAddress.TryParse(value, out var address):
@@ -50,14 +61,23 @@ for (var i = 0; i < args.Length; i++)
             return 1;
     }
 }
+options = options with { WebPort = webPort ?? (options.Port is 0 or ushort.MaxValue ? 0 : options.Port + 1) };
 
 using var ended = new ManualResetEventSlim();
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-using var server = GameServer.Start(options);
-Console.WriteLine($"listening on {server.EndPoint}");
-ended.Wait();
-return 0;
+try
+{
+    using var server = GameServer.Start(options);
+    Console.WriteLine($"listening on {server.EndPoint}");
+    ended.Wait();
+    return 0;
+}
+catch (StartException obstacle)
+{
+    Console.Error.WriteLine(obstacle.Message);
+    return 1;
+}
 
 void End(PosixSignalContext signal)
 {

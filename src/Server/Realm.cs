@@ -1,57 +1,83 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using Runemarch.Engine;
-using Runemarch.Server.Matches;
+using Runemarch.Server.Goods;
+using Runemarch.Server.Mail;
+using Runemarch.Server.Messages;
 using Runemarch.Server.People;
-using Runemarch.Server.Stages;
+using Runemarch.Server.Storage;
 using Runemarch.Server.Wires;
 
 namespace Runemarch.Server;
 
 /// <summary>
-/// The heart of the server: one thread that deals with one message after another, so that nothing needs a lock and every
-/// client of a battle sees the same order. What a round of messages changed is stored before its answers leave.
+/// The heart of the server: one thread that takes one step after another, so that nothing needs a lock and every client of a
+/// battle sees the same order. A step is a message or an appointment, and happens whole or not at all. A round of steps is
+/// stored before any of its answers leaves.
 /// </summary>
-public sealed class Realm
+public sealed partial class Realm
 {
-    /// <summary>Enough messages to share one write to the disk, few enough not to keep anybody waiting.</summary>
-    private const int MostInRound = 512;
+    /// <summary>Long enough for many messages to share one write to the disk, too short to keep anybody waiting.</summary>
+    private static readonly TimeSpan longestRound = TimeSpan.FromMilliseconds(5);
 
-    private readonly ConcurrentQueue<Action> _arrivals = new();
+    private readonly ConcurrentQueue<Action> _errands = new();
+    private readonly ConcurrentQueue<Session> _waiting = new();
     private readonly ManualResetEventSlim _somethingArrived = new();
     private readonly HashSet<Session> _sessions = [];
-    private readonly HashSet<Session> _toFlush = [];
-    private readonly CommandTable _commands = new();
+    private readonly Queue<Action> _followUps = new();
+    private readonly List<Action<Exception?>> _awaitingCommit = [];
+    private readonly Outbox _outbox = new();
     private volatile bool _isOver;
 
-    /// <param name="time">A test has its own.</param>
-    public Realm(ServerOptions options, Store store, RuleBook rules, TimeProvider? time = null)
+    /// <exception cref="StartException">The data file takes nothing.</exception>
+    public Realm(ServerOptions options, Store store, RuleBook rules)
     {
+        using var scope = rules.World.Enter();
         Options = options;
         Rules = rules;
-        Agenda = new Agenda(time ?? TimeProvider.System);
-        People = new PeopleBook(store, Agenda);
-        Matches = new MatchDesk(this, _commands);
-        Stages = new StageDesk(this, _commands);
-        Logins = new LoginDesk(this, _commands);
+        Ledger = new Ledger(store);
+        Agenda = new Agenda(options.Time, Ledger);
+        Commands = new CommandTable(this);
+        Events = new RealmEvents(this);
+        Deeds = new Deeds();
+        People = new PeopleBook(this);
+        Purse = new Purse(this);
+        Mail = new PostOffice(this);
+        OpenDesks();
+        People.Prepare();
+        Events.RaiseStarted();
+        Ledger.Keep();
+        RunFollowUps();
+        if (Ledger.Commit() is { } fault)
+            throw store.Explain(fault);
     }
 
     public ServerOptions Options { get; }
 
-    public IReadOnlyCollection<Session> Sessions => _sessions;
+    public RuleBook Rules { get; }
+
+    public Ledger Ledger { get; }
 
     public Agenda Agenda { get; }
 
-    public RuleBook Rules { get; }
+    public CommandTable Commands { get; }
+
+    public RealmEvents Events { get; }
+
+    public Deeds Deeds { get; }
 
     public PeopleBook People { get; }
 
-    public LoginDesk Logins { get; }
+    public Purse Purse { get; }
 
-    public StageDesk Stages { get; }
-
-    public MatchDesk Matches { get; }
+    public PostOffice Mail { get; }
 
     public Random Chance { get; } = new();
+
+    public IReadOnlyCollection<Session> Sessions => _sessions;
+
+    /// <summary>Everybody who is past the login.</summary>
+    public IEnumerable<Player> Online => _sessions.Where(static session => session.IsInside).Select(static session => session.Player!);
 
     /// <summary>Any thread: a client has connected.</summary>
     public Session Open(IWire wire)
@@ -59,69 +85,104 @@ public sealed class Realm
         var session = new Session(wire, this);
         Post(() =>
         {
+            if (session.IsClosed)
+                return;
             _sessions.Add(session);
-            Logins.Welcome(session);
+            Events.RaiseConnected(session);
         });
         return session;
     }
 
     /// <summary>Any thread: a client has sent a message.</summary>
-    public void Receive(Session session, byte[] message) => Post(() =>
+    public void Receive(Session session, byte[] message)
     {
-        if (!session.IsClosed)
-            _commands.Execute(session, message);
-        session.Wire.Handled();
-    });
+        session.Inbox.Enqueue(message);
+        Wake(session);
+    }
 
     /// <summary>Any thread: a client's connection has ended.</summary>
-    public void End(Session session) => Post(() => Close(session));
+    public void End(Session session) => Receive(session, []);
 
-    /// <summary>Any thread: something to do between the messages.</summary>
-    public void Post(Action action)
+    /// <summary>Any thread: the client may have something to be dealt with.</summary>
+    public void Wake(Session session)
     {
-        _arrivals.Enqueue(action);
+        if (!session.TryLineUp())
+            return;
+        _waiting.Enqueue(session);
         _somethingArrived.Set();
     }
 
-    /// <summary>Ends a connection from this side, once everything that was sent has left.</summary>
+    /// <summary>Any thread: a step between the messages.</summary>
+    public void Post(Action step) => AddErrand(() => Attempt(step));
+
+    /// <summary>Any thread: a step between the messages, whose result comes when it is stored.</summary>
+    public Task<T> Call<T>(Func<T> step)
+    {
+        var done = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        AddErrand(() =>
+        {
+            T result = default!;
+            var failure = Attempt(() => result = step());
+            _awaitingCommit.Add(fault => _ = (failure ?? fault) is { } cause ? done.TrySetException(cause) : done.TrySetResult(result));
+        });
+        return done.Task;
+    }
+
+    /// <summary>A step of its own right after this one and in the same commit, unless this one is undone.</summary>
+    public void Then(Action step)
+    {
+        var isWanted = true;
+        Ledger.OnUndo(() => isWanted = false);
+        _followUps.Enqueue(() =>
+        {
+            if (isWanted)
+                step();
+        });
+    }
+
+    /// <summary>Ends a connection from this side, once everything that was sent has left. It is never undone.</summary>
     public void Close(Session session)
     {
         if (session.IsClosed)
             return;
         session.IsClosed = true;
         _sessions.Remove(session);
-        Logins.Leave(session);
-        session.Wire.Close();
-        _toFlush.Add(session);
+        _outbox.Close(session);
+        if (session.Player is { } player && player.Session == session)
+            player.Session = null;
+        _followUps.Enqueue(() => Events.RaiseClosed(session));
     }
-
-    public void FlushLater(Session session) => _toFlush.Add(session);
 
     /// <summary>Runs until the server ends.</summary>
     public void Run()
     {
+        const double longestPause = 600;
         using var scope = Rules.World.Enter();
-        while (!_isOver)
+        while (true)
         {
             _somethingArrived.Reset();
-            Step();
-            var pause = Agenda.NextDue - Agenda.Now;
-            if (_arrivals.IsEmpty && pause > 0 && !_isOver)
-                _somethingArrived.Wait(double.IsFinite(pause) ? TimeSpan.FromSeconds(Math.Min(pause, 3600)) : Timeout.InfiniteTimeSpan);
+            if (_isOver)
+                break;
+            if (!Round())
+                _somethingArrived.Wait(TimeSpan.FromSeconds(Math.Clamp(Agenda.NextDue - Agenda.Now + 0.001, 0, longestPause)));
         }
         foreach (var session in _sessions.ToArray())
             Close(session);
-        Settle();
+        Round();
     }
 
-    /// <summary>One round: due appointments, arrived messages, storing, answers.</summary>
-    public void Step()
+    /// <summary>Takes steps for a while, stores them and sends their answers. True when more are waiting.</summary>
+    public bool Round()
     {
-        while (Agenda.TryTake(out var due))
-            Guard(due);
-        for (var left = MostInRound; left > 0 && _arrivals.TryDequeue(out var arrival); left--)
-            Guard(arrival);
+        var began = Stopwatch.GetTimestamp();
+        // Whatever was changed between the rounds is a step of its own.
+        Attempt(static () => { });
+        bool isBusy;
+        do
+            isBusy = TakeSteps();
+        while (isBusy && Stopwatch.GetElapsedTime(began) < longestRound);
         Settle();
+        return isBusy || _followUps.Count > 0;
     }
 
     /// <summary>Any thread.</summary>
@@ -131,32 +192,89 @@ public sealed class Realm
         _somethingArrived.Set();
     }
 
-    private void Settle()
+    internal void Send(Session to, ReadOnlySpan<byte> message) => _outbox.Add(to, message);
+
+    /// <summary>Takes a step and those that follow from it. Tells what it threw, if it was undone.</summary>
+    internal Exception? Attempt(Action step)
     {
-        if (!People.TryCommit())
-        {
-            // Nothing of this round may be believed: all begin again with what the disk has.
-            foreach (var session in _sessions.ToArray())
-            {
-                session.Wire.Abort();
-                Close(session);
-            }
-            People.Forget();
-        }
-        foreach (var session in _toFlush)
-            session.Wire.Flush();
-        _toFlush.Clear();
+        var failure = AttemptAlone(step);
+        RunFollowUps();
+        return failure;
     }
 
-    private static void Guard(Action action)
+    private void AddErrand(Action errand)
     {
+        _errands.Enqueue(errand);
+        _somethingArrived.Set();
+    }
+
+    /// <summary>One of each kind, and the clients in turn: however much one of them sends, the others wait for one message of it.</summary>
+    private bool TakeSteps()
+    {
+        if (Agenda.TryTake(out var due))
+            Attempt(due);
+        if (_errands.TryDequeue(out var errand))
+            errand();
+        if (_waiting.TryDequeue(out var session))
+            Serve(session);
+        return !_waiting.IsEmpty || !_errands.IsEmpty || Agenda.NextDue <= Agenda.Now;
+    }
+
+    private void Serve(Session session)
+    {
+        session.LeaveLine();
+        // Who doesn't read the answers isn't listened to either; the wire calls again when they have left.
+        if ((session.IsCongested && !session.IsClosed) || !session.Inbox.TryDequeue(out var message))
+            return;
+        if (message.Length == 0)
+            Attempt(() => Close(session));
+        else if (!session.IsClosed)
+            Commands.Execute(session, message);
+        session.Wire.Handled(message.Length);
+        if (!session.Inbox.IsEmpty)
+            Wake(session);
+    }
+
+    private void RunFollowUps()
+    {
+        while (_followUps.TryDequeue(out var next))
+            AttemptAlone(next);
+    }
+
+    private Exception? AttemptAlone(Action step)
+    {
+        var sentBefore = _outbox.Count;
         try
         {
-            action();
+            step();
+            Deeds.Deliver();
+            Ledger.Keep();
+            return null;
         }
         catch (Exception exception)
         {
-            Log.Exception(exception);
+            if (exception is not Refusal)
+                Log.Exception(exception);
+            Deeds.Forget();
+            Ledger.Undo();
+            _outbox.TakeBack(sentBefore);
+            return exception;
         }
+    }
+
+    private void Settle()
+    {
+        var fault = Ledger.Commit();
+        if (fault is not null)
+        {
+            // Nothing of this round may be believed: whoever would have heard of it comes back to what the disk has.
+            Log.Error("{0} ({1})", Ledger.Store.Explain(fault).Message, fault.Message);
+            foreach (var session in _outbox.Abandon())
+                Close(session);
+        }
+        _outbox.Deliver();
+        foreach (var tell in _awaitingCommit)
+            tell(fault);
+        _awaitingCommit.Clear();
     }
 }

@@ -30,12 +30,6 @@ public sealed class RuleBook : IDisposable
 
     public IEnumerable<int> Heroes => HeroDataPacket.Instance.DataList.Select(row => row.id);
 
-    /// <summary>Weapons without a name of their own; those come with a prefix each.</summary>
-    public IEnumerable<int> CommonWeapons =>
-        WeaponDataPacket.Instance.DataList.Where(row => row.Rarity < GameDef.WEAPON_RARITY_UNIQUE).Select(row => row.id);
-
-    public IEnumerable<int> Runes => RunesDataPacket.Instance.DataList.Select(row => row.id);
-
     public IEnumerable<int> SummonSkills =>
         SkillDataPacket.Instance.DataList.Select(row => row.id).Where(id => id is > 0 and <= LastSummonSkill);
 
@@ -49,8 +43,6 @@ public sealed class RuleBook : IDisposable
 
     public StageGameData? GetStage(int id) => GameData.Instance.GetStageData(id);
 
-    public bool IsRuneUnique(int id) => GameData.Instance.GetRunesData(id) is { Rarity: GameDef.RUNE_RARITY_UNIQUE };
-
     public bool HasHero(int id) => id > 0 && (!HasTables || HeroDataPacket.Instance.GetData(id) is not null);
 
     public bool IsSummonSkill(int id) => id is > 0 and <= LastSummonSkill && (!HasTables || GameData.Instance.GetSkillData(id) is not null);
@@ -61,10 +53,6 @@ public sealed class RuleBook : IDisposable
     public bool IsNeighboursWeapon(int id) => GameData.Instance.GetNeighboursWeapons().Contains(id);
 
     public bool HasRune(int id) => !HasTables || GameData.Instance.GetRunesData(id) is not null;
-
-    public bool HasSkin(int id) => GameData.Instance.GetSkinData(id) is not null;
-
-    public bool HasWeapon(int id) => GameData.Instance.GetWeaponsData(id) is not null;
 
     /// <summary>What the next use costs after that many earlier ones.</summary>
     public int GetPrice(int column, int earlierUses) => GameData.GetUseNumValue(column, earlierUses);

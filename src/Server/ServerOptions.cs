@@ -1,4 +1,5 @@
 using System.Net;
+using Runemarch.Server.People;
 
 namespace Runemarch.Server;
 
@@ -11,6 +12,9 @@ public sealed record ServerOptions
     /// <summary>0 takes any free port.</summary>
     public int Port { get; init; }
 
+    /// <summary>Of the HTTP side; 0 takes any free port.</summary>
+    public int WebPort { get; init; }
+
     /// <summary>The file that keeps the players; empty keeps them in memory.</summary>
     public string DataFile { get; init; } = "";
 
@@ -20,7 +24,19 @@ public sealed record ServerOptions
     /// <summary>Accepts an account without a sign-in. It proves nothing, so it is for developers, and for this machine.</summary>
     public bool AllowsTypedLogin { get; init; }
 
-    public int MostConnections { get; init; } = 2000;
+    /// <summary>Accounts that may send text commands.</summary>
+    public IReadOnlyList<string> GameMasters { get; init; } = [];
+
+    /// <summary>A test has its own.</summary>
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
+    /// <summary>Has the last word on what a new player begins with.</summary>
+    public Action<Realm, Player>? PrepareNewcomer { get; init; }
+
+    public int MostConnections { get; init; } = 5000;
+
+    /// <summary>Connections that haven't logged in; when there are more, the oldest has to go.</summary>
+    public int MostStrangers { get; init; } = 1000;
 
     public double LoginTime { get; init; } = 30;
 

@@ -1,4 +1,6 @@
+using System.Collections.Concurrent;
 using Runemarch.Client.Net;
+using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using Runemarch.Server.Wires;
 
@@ -7,8 +9,11 @@ namespace Runemarch.Server;
 /// <summary>One connection, and the player who speaks through it once the login is done.</summary>
 public sealed class Session(IWire wire, Realm realm)
 {
-    private double _speakingSince;
-    private int _words;
+    /// <summary>With more than this on its way, a client's next messages wait.</summary>
+    public const int MostUnderWay = 64 << 10;
+
+    private readonly Dictionary<string, (double Since, int Count)> _lately = [];
+    private bool _isInLine;
 
     public IWire Wire { get; } = wire;
 
@@ -18,27 +23,49 @@ public sealed class Session(IWire wire, Realm realm)
     /// <summary>The client has entered its map: ordinary messages flow.</summary>
     public bool IsInside { get; set; }
 
-    public bool IsClosed { get; set; }
+    public bool IsClosed { get; internal set; }
 
     /// <summary>Heroes go out once for each login, after the stored loadouts.</summary>
-    public Appointment? HeroesDue { get; set; }
+    internal Appointment? HeroesDue { get; set; }
 
-    /// <summary>A few words a second; more of them are dropped.</summary>
-    public bool MaySpeak(double now)
+    /// <summary>Messages that have arrived; an empty one stands for the connection's end.</summary>
+    internal ConcurrentQueue<byte[]> Inbox { get; } = new();
+
+    internal List<Question> Held { get; } = [];
+
+    internal int BytesOfRound { get; set; }
+
+    internal bool IsCongested => BytesOfRound + Wire.Unsent > MostUnderWay;
+
+    /// <summary>False once the client has done this more often than that within a second: the rest is dropped.</summary>
+    public bool MayDo(string what, int mostInSecond = 5)
     {
-        const int mostWords = 5;
-        if (now - _speakingSince >= 1)
-            (_speakingSince, _words) = (now, 0);
-        return ++_words <= mostWords;
+        var now = realm.Agenda.Now;
+        var (since, count) = _lately.TryGetValue(what, out var last) && now - last.Since < 1 ? last : (now, 0);
+        _lately[what] = (since, count + 1);
+        return count < mostInSecond;
     }
 
     public void Send(FlashBaseRequest message) => Send(message.GetBuffer(out var length).AsSpan(0, length));
 
     public void Send(ReadOnlySpan<byte> message)
     {
+        if (!IsClosed)
+            realm.Send(this, message);
+    }
+
+    /// <summary>Any thread. False when it stands in the realm's line already.</summary>
+    internal bool TryLineUp() => !Interlocked.Exchange(ref _isInLine, true);
+
+    internal void LeaveLine() => Interlocked.Exchange(ref _isInLine, false);
+
+    internal void Flush()
+    {
+        BytesOfRound = 0;
         if (IsClosed)
-            return;
-        Wire.Send(message);
-        realm.FlushLater(this);
+            Wire.Close();
+        Wire.Flush();
+        if (!Inbox.IsEmpty)
+            realm.Wake(this);
     }
 }

@@ -4,7 +4,6 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Ui.Battle;
 using Runemarch.Engine;
-using Runemarch.Server;
 using Runemarch.Server.Messages;
 using Runemarch.Tests.Players;
 using Xunit;
@@ -16,14 +15,14 @@ public sealed class WholeMatchTests : IDisposable
 {
     private const int LongestMatch = 60 * 60 * 30;
 
-    private readonly GameServer server = GameServer.Start(new ServerOptions { ContentFolder = ContentFolder.Find() });
+    private readonly TestServer server = new(static options => options with { ShortestWin = 10 });
     private readonly Cable cable;
     private readonly GameRun[] games;
 
     public WholeMatchTests()
     {
-        cable = new Cable(server.EndPoint);
-        games = [new GameRun(server, cable.Port), new GameRun(server, server.EndPoint.Port)];
+        cable = new Cable(server.Game.EndPoint);
+        games = [new GameRun(server, cable.Port), new GameRun(server)];
     }
 
     public void Dispose()

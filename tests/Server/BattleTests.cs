@@ -26,6 +26,7 @@ public sealed class BattleTests : IDisposable
         AbsentTime = 0.1,
         SlowTime = 1,
         ShortestWin = 0,
+        PrepareNewcomer = Play.Seeds.Seasoned,
     });
 
     public void Dispose()

@@ -1,29 +1,42 @@
+using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
 using Runemarch.Server;
 using Runemarch.Server.People;
-using Runemarch.Server.Wires;
+using Runemarch.Server.Storage;
 
 namespace Runemarch.Tests.Server;
 
-/// <summary>The server without sockets, on a clock that the test moves.</summary>
+/// <summary>The server without sockets, on a clock that the test moves. The test's thread is the server's: it may read and change everything.</summary>
 internal sealed class TestRealm : IDisposable
 {
-    private readonly RuleBook _rules = new("");
+    private readonly RuleBook _rules;
     private readonly World.Scope _scope;
     private readonly Clock _clock = new();
+    private readonly ServerOptions _options;
+    private readonly string _folder = Directory.CreateTempSubdirectory("runemarch-realm").FullName;
 
-    public TestRealm(Func<ServerOptions, ServerOptions>? change = null, string file = "")
+    /// <summary>With a few rows of its own for tables, unless the options name content.</summary>
+    public TestRealm(Func<ServerOptions, ServerOptions>? change = null)
     {
+        var options = new ServerOptions { AllowsTypedLogin = true, ShortestWin = 0, Time = _clock, DataFile = Path.Combine(_folder, "players.db") };
+        _options = change?.Invoke(options) ?? options;
+        _rules = new RuleBook(_options.ContentFolder);
         _scope = _rules.World.Enter();
-        StageDataPacket.Fill(Stages);
-        HeroDataPacket.Fill(new HeroGameData { id = 1 }, new HeroGameData { id = 2 });
-        WeaponDataPacket.Fill(new WeaponGameData { id = 101 }, new WeaponGameData { id = 7002, Rarity = GameDef.WEAPON_RARITY_UNIQUE });
-        var options = new ServerOptions { AllowsTypedLogin = true, ShortestWin = 0 };
-        Store = new Store(file);
-        Realm = new Realm(change?.Invoke(options) ?? options, Store, _rules, _clock);
+        if (_options.ContentFolder.Length == 0)
+        {
+            StageDataPacket.Fill(Stages);
+            HeroDataPacket.Fill(new HeroGameData { id = 1 }, new HeroGameData { id = 2 });
+            WeaponDataPacket.Fill(new WeaponGameData { id = 101 }, new WeaponGameData { id = 7002, Rarity = GameDef.WEAPON_RARITY_UNIQUE });
+        }
+        Store = new Store(_options.DataFile);
+        Realm = new Realm(_options, Store, _rules);
     }
+
+    /// <summary>With the game's real tables. Its players are newcomers, or as <paramref name="prepare"/> makes them: <c>Seeds.Seasoned</c>, say.</summary>
+    public static TestRealm WithContent(Action<Realm, Player>? prepare = null) =>
+        new(options => options with { ContentFolder = ContentFolder.Find(), PrepareNewcomer = prepare });
 
     public static StageGameData[] Stages =>
     [
@@ -37,22 +50,49 @@ internal sealed class TestRealm : IDisposable
         new() { id = 4003, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, costType = GameDef.REWARD_TYPE_MONEY, cost = 1_000_000 },
     ];
 
-    public Realm Realm { get; }
+    public Realm Realm { get; private set; }
 
-    public Store Store { get; }
+    public Store Store { get; private set; }
 
     public TestClient Connect() => new(this);
 
     /// <summary>A player with a name, in the lobby, who has read everything so far.</summary>
     public TestClient Enter(string account)
     {
+        var client = Arrive(account);
+        client.Ask(Protocol.CMD_SYNC_DATA, static message => message.WriteUInt16(0));
+        client.Clear();
+        return client;
+    }
+
+    /// <summary>A player with a name who has just entered the map: the pushes of the login wait to be read.</summary>
+    public TestClient Arrive(string account)
+    {
         var client = Connect();
         client.LogIn(account);
         if ((client.Take(Protocol.PRT_SELF).ReadUInt64() >> 32 & GameDef.CHAROBJ_FLAG_NEWCHAR) != 0)
             client.Tell(342, message => message.WriteString("N" + account));
-        client.EnterMap();
         client.Clear();
+        client.EnterMap();
         return client;
+    }
+
+    /// <summary>Until nothing waits any more: what the test has changed is stored, and what it has sent is heard.</summary>
+    public void Step()
+    {
+        while (Realm.Round())
+        {
+        }
+    }
+
+    /// <summary>Another server on the same data, that much later. Clients have to enter again.</summary>
+    public void Restart(TimeSpan offFor = default)
+    {
+        Step();
+        Store.Dispose();
+        _clock.Now += offFor;
+        Store = new Store(_options.DataFile);
+        Realm = new Realm(_options, Store, _rules);
     }
 
     /// <summary>Moves the clock in small steps, so that what follows from something due comes in its own time.</summary>
@@ -60,17 +100,17 @@ internal sealed class TestRealm : IDisposable
     {
         for (var left = seconds; left > 0; left -= 0.25)
         {
-            Realm.Step();
+            Step();
             _clock.Now += TimeSpan.FromSeconds(Math.Min(left, 0.25));
         }
-        Realm.Step();
+        Step();
     }
 
     /// <summary>Long times in one step.</summary>
     public void Sleep(TimeSpan time)
     {
         _clock.Now += time;
-        Realm.Step();
+        Step();
     }
 
     public void Dispose()
@@ -78,6 +118,7 @@ internal sealed class TestRealm : IDisposable
         _scope.Dispose();
         _rules.Dispose();
         Store.Dispose();
+        Directory.Delete(_folder, recursive: true);
     }
 
     private sealed class Clock : TimeProvider
@@ -89,113 +130,5 @@ internal sealed class TestRealm : IDisposable
         public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
         public override long GetTimestamp() => Now.Ticks;
-    }
-}
-
-/// <summary>A client that writes what it is told to, and keeps what it hears.</summary>
-internal sealed class TestClient : IWire
-{
-    private readonly TestRealm _home;
-    private readonly Session _session;
-    private readonly List<byte[]> _unsent = [];
-    private ushort _lastRequest = 0x8000;
-
-    public TestClient(TestRealm home)
-    {
-        _home = home;
-        _session = home.Realm.Open(this);
-        home.Realm.Step();
-    }
-
-    /// <summary>Messages that have arrived and nobody took yet.</summary>
-    public List<byte[]> Heard { get; } = [];
-
-    public bool IsClosed { get; private set; }
-
-    public uint Id => _session.Player!.Id;
-
-    public Player Player => _session.Player!;
-
-    public IEnumerable<int> HeardIds => Heard.Select(static message => message[0] | message[1] << 8);
-
-    public void LogIn(string account, int kind = 1, string code = "TryLogin") => Tell(3, message =>
-    {
-        message.WriteUInt8(kind);
-        message.WriteString(account);
-        message.WriteString("");
-        message.WriteString(code);
-        message.WriteUInt16(2000);
-    });
-
-    public void EnterMap(int stage = 0, uint passes = 0) => Tell(4, message =>
-    {
-        message.WriteUInt16(stage);
-        message.WriteUInt32(passes);
-    });
-
-    public void Tell(uint command, Action<FlashBaseRequest>? write = null)
-    {
-        var message = new FlashBaseRequest(command);
-        write?.Invoke(message);
-        Send(message);
-    }
-
-    /// <summary>Sends an awaited request and returns its answer, behind the request's id.</summary>
-    public FlashAsyncResponse Ask(uint command, Action<FlashBaseRequest>? write = null)
-    {
-        var request = new FlashAsyncRequest(command) { requestId = ++_lastRequest };
-        write?.Invoke(request);
-        Send(request);
-        var answers = Heard.FindAll(message => (message[0] | message[1] << 8) == _lastRequest);
-        Assert.Single(answers);
-        Heard.Remove(answers[0]);
-        return new FlashAsyncResponse(answers[0]);
-    }
-
-    public void Send(FlashBaseRequest message) => Send(message.GetBuffer(out var length).AsSpan(0, length).ToArray());
-
-    public void Send(byte[] message)
-    {
-        _home.Realm.Receive(_session, message);
-        _home.Realm.Step();
-    }
-
-    /// <summary>The next push of that kind, read up to its fields.</summary>
-    public FlashAsyncResponse Take(uint id)
-    {
-        var found = Heard.FindIndex(message => (message[0] | message[1] << 8) == id);
-        Assert.True(found >= 0, $"no push {id} among {string.Join(", ", HeardIds)}");
-        var taken = Heard[found];
-        Heard.RemoveAt(found);
-        return new FlashAsyncResponse(taken);
-    }
-
-    public void Clear() => Heard.Clear();
-
-    /// <summary>The link is cut.</summary>
-    public void Drop()
-    {
-        _home.Realm.End(_session);
-        _home.Realm.Step();
-    }
-
-    void IWire.Send(ReadOnlySpan<byte> message) => _unsent.Add(message.ToArray());
-
-    void IWire.Flush()
-    {
-        Heard.AddRange(_unsent);
-        _unsent.Clear();
-    }
-
-    void IWire.Handled()
-    {
-    }
-
-    void IWire.Close() => IsClosed = true;
-
-    void IWire.Abort()
-    {
-        IsClosed = true;
-        _unsent.Clear();
     }
 }

@@ -177,7 +177,7 @@ public sealed partial class Battle
         var isLent = _realm.People.Find(hero.Lender)?.State.LentWeapon == hero.BorrowedWeapon && hero.Lender != from.Player.Id;
         if (!isLent || !from.Player.State.Today.Lenders.Add(hero.Lender))
             return false;
-        _realm.People.Touch(from.Player);
+        _realm.Deeds.Report(from.Player, DeedKind.WeaponBorrowed, hero.BorrowedWeapon);
         return true;
     }
 

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Server.Goods;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using Runemarch.Server.Stages;
@@ -117,7 +118,7 @@ public sealed partial class MatchDesk
         const int pingLength = 16;
         uint type = body.ReadUInt16();
         var length = type == Protocol.PASS_TYPE_BATTLE_CHAT ? chatLength : type == Protocol.PASS_TYPE_BATTLE_PINGSPOT ? pingLength : -1;
-        if (from.Player!.Battle is not { } battle || body.Left != length || !from.MaySpeak(_realm.Agenda.Now))
+        if (from.Player!.Battle is not { } battle || body.Left != length || !from.MayDo("battle chat"))
             return;
         var message = new FlashBaseRequest(Protocol.PRT_MAP_PASS).U32(from.Player.Id).U16((int)type);
         message.Write(body.ReadBytes(length)!);
@@ -172,14 +173,14 @@ public sealed partial class MatchDesk
         var (type, stage) = (battle.SetUp.FightType, battle.SetUp.Stage);
         if (SharedStageOf(type, stage) is { } shared)
         {
-            _realm.Stages.SettleShared(from, shared, result.WinType);
+            _realm.Stages.SettleShared(player, shared, result.WinType);
         }
         else
         {
             Count(battle, player, result, heroKills, minionKills);
             if (_realm.Rules.GetStage(stage) is { } row)
-                _realm.Stages.PayMatch(from, row, result.WinType);
-            from.Send(PlayerPushes.MatchRecord(player.State, _realm.Rules, _realm.Agenda.Seconds));
+                _realm.Stages.PayMatch(player, row, result.WinType);
+            TellRecord(player);
         }
         var score = MatchPushes.LadderOf(player.State, type).Score;
         question.Reply(Question.Answer(Question.Done).I32(PlayerRank.GetRank(score)).I32(score));
@@ -197,12 +198,15 @@ public sealed partial class MatchDesk
         var counts = isRanked ? player.State.Ranked : player.State.Free;
         counts.HeroKills += heroKills;
         counts.MinionKills += minionKills;
-        _realm.People.Touch(player);
+        var hero = battle.HeroOf(player);
+        _realm.Deeds.Report(player, DeedKind.MatchPlayed, hero, detail: type);
+        if (isRanked)
+            _realm.Deeds.Report(player, DeedKind.RankHeld, PlayerRank.GetRank(MatchPushes.LadderOf(player.State, type).Score), detail: type);
         if (result.WinType != StageDesk.Win)
             return;
         counts.Wins++;
-        var hero = battle.HeroOf(player);
+        _realm.Deeds.Report(player, DeedKind.MatchWon, hero, detail: type);
         player.State.HeroWins[hero] = player.State.HeroWins.GetValueOrDefault(hero) + 1;
-        player.Session?.Send(PlayerPushes.Heroes(player.State, _realm.Rules.Heroes.Where(id => id == hero)));
+        player.SendHeroes(hero);
     }
 }

@@ -1,6 +1,7 @@
 using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
+using Runemarch.Server.Stages;
 
 namespace Runemarch.Server.Matches;
 
@@ -12,7 +13,7 @@ public sealed partial class MatchDesk
     /// <summary>A player in a room whose link is cut may come back to it within this time.</summary>
     private const double RoomReturnTime = 30;
 
-    private enum Refusal
+    private enum Denial
     {
         InBattle = 10,
         WrongKind = 11,
@@ -74,13 +75,32 @@ public sealed partial class MatchDesk
         commands.OnTell(Protocol.CMD_MAP_PASS, PassOn);
         commands.OnTell(Protocol.CMD_SIMP_CMD1, Protocol.CSIMP_CMD_BATTLE_LOADING,
             static (from, body) => from.Player!.Battle?.SetLoading(from.Player, body.ReadInt32()));
+        realm.Events.NewDay += BeginDay;
+        realm.Events.Entered += Greet;
+        realm.Events.Closed += StopWatching;
+        realm.Events.Left += Disconnected;
     }
 
     public int BattleCount => _battles.Count;
 
     public void Forget(Battle battle) => _battles.Remove(battle);
 
-    public void Disconnected(Player player)
+    private void BeginDay(Player player)
+    {
+        LadderRules.BeginSeason(player.State.OneOnOne, _realm.Agenda.Seconds);
+        LadderRules.BeginSeason(player.State.TwoOnTwo, _realm.Agenda.Seconds);
+        TellRecord(player);
+    }
+
+    private void Greet(Player player)
+    {
+        TellRecord(player);
+        player.Send(Demand());
+    }
+
+    private void TellRecord(Player player) => player.Send(PlayerPushes.MatchRecord(player.State, _realm.Rules, _realm.Agenda.Seconds));
+
+    private void Disconnected(Player player)
     {
         player.Battle?.Disconnected(player);
         if (player.Room is { } room)
@@ -129,12 +149,12 @@ public sealed partial class MatchDesk
         var player = from.Player!;
         if (Array.IndexOf(searchTypes, fightType) < 0 || !_realm.Rules.HasHero(hero))
         {
-            question.Reply((int)Refusal.WrongKind);
+            question.Reply((int)Denial.WrongKind);
             return;
         }
         if (IsBusy(player))
         {
-            question.Reply((int)Refusal.InBattle);
+            question.Reply((int)Denial.InBattle);
             return;
         }
         var room = OpenRoom(fightType, PickStage(fightType), player);
@@ -171,7 +191,7 @@ public sealed partial class MatchDesk
 
     private LegendRefusal? RefuseLegend(Player host, Player? guest, int fightType, int stage)
     {
-        if (fightType != ManagerMatch.FIGHT_FRIEND_WEAPON || _realm.Rules.GetStage(stage) is not { } row || !_realm.Stages.IsOpen(host, row))
+        if (fightType != ManagerMatch.FIGHT_FRIEND_WEAPON || _realm.Rules.GetStage(stage) is not { } row || !StageDesk.IsOpen(host.State, row))
             return LegendRefusal.BadData;
         if (!_realm.Stages.HasEnergyFor(host, row))
             return LegendRefusal.NotEnoughEnergy;
@@ -180,16 +200,16 @@ public sealed partial class MatchDesk
         return guest is { IsOnline: true } && IsBusy(guest) ? LegendRefusal.Busy : LegendRefusal.NotNow;
     }
 
-    private Refusal? Refuse(Player host, Player? guest, int fightType)
+    private Denial? Refuse(Player host, Player? guest, int fightType)
     {
         if (!invitationBits.TryGetValue(fightType, out var bit))
-            return Refusal.WrongKind;
+            return Denial.WrongKind;
         if (IsBusy(host))
-            return Refusal.InBattle;
+            return Denial.InBattle;
         // Everybody who plays on this server knows everybody.
         if (guest is null || guest == host)
-            return Refusal.UnknownPlayer;
-        return !guest.IsOnline || IsBusy(guest) || (guest.State.InviteBits & bit) == 0 ? Refusal.PlayerLeft : null;
+            return Denial.UnknownPlayer;
+        return !guest.IsOnline || IsBusy(guest) || (guest.State.InviteBits & bit) == 0 ? Denial.PlayerLeft : null;
     }
 
     private void Ask(Player host, Player guest, int fightType, int stage)
@@ -206,12 +226,12 @@ public sealed partial class MatchDesk
         var guest = from.Player!;
         if (FindInvitation(guest, body) is not { } room || IsBusy(guest))
         {
-            question.Reply((int)Refusal.RoomGone);
+            question.Reply((int)Denial.RoomGone);
             return;
         }
         if (SharedStageOf(room.FightType, room.Stage) is { } row && !_realm.Stages.HasEnergyFor(guest, row))
         {
-            question.Reply((int)Refusal.NotEnoughEnergy);
+            question.Reply((int)Denial.NotEnoughEnergy);
             return;
         }
         room.Limit?.Cancel();
@@ -259,12 +279,12 @@ public sealed partial class MatchDesk
         var player = from.Player!;
         if (player.Room is not { State: ManagerMatch.MAP_STATE_CHAR } room || room.SeatOf(player) is not { } seat || !_realm.Rules.HasHero(hero))
         {
-            question.Reply((int)Refusal.RoomGone);
+            question.Reply((int)Denial.RoomGone);
             return;
         }
         if (room.Seats.Exists(other => other != seat && other.Team == seat.Team && other.IsLocked && other.Hero == hero))
         {
-            question.Reply((int)Refusal.SameHero);
+            question.Reply((int)Denial.SameHero);
             return;
         }
         (seat.Hero, seat.Skin, seat.IsLocked) = (hero, skin, true);

@@ -1,5 +1,6 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Server.Goods;
 using Runemarch.Server.Matches;
 using Runemarch.Server.People;
 
@@ -8,15 +9,6 @@ namespace Runemarch.Server.Messages;
 /// <summary>A player's state as the client wants to hear it.</summary>
 public static class PlayerPushes
 {
-    private const int WeaponPages = 1;
-    private const int RunePages = 1;
-    private const int SlotLimit = 12;
-    private const int FreeForAll = 3;
-    private const int DefaultHero = 2;
-    private const int CopiesOfWeapon = 2;
-    private const int CopiesOfRune = 4;
-    private const int FriendPlaces = 50;
-
     private static readonly int[] features = [.. Enumerable.Range(1, 41)];
 
     /// <summary>Name, number and flags; a player without a name types one next.</summary>
@@ -26,7 +18,7 @@ public static class PlayerPushes
         var account = System.Text.Encoding.UTF8.GetBytes(player.AccountNumber);
         var message = new FlashBaseRequest(Protocol.PRT_SELF)
             .U32(0)
-            .U32(player.HasName ? 0 : GameDef.CHAROBJ_FLAG_NEWCHAR)
+            .U32((player.HasName ? 0 : GameDef.CHAROBJ_FLAG_NEWCHAR) | (player.IsGameMaster ? GameDef.CHAROBJ_FLAG_GM : 0))
             .U32(player.Id)
             .I64(player.State.Created)
             .U16(name.Length)
@@ -45,13 +37,13 @@ public static class PlayerPushes
     public static FlashBaseRequest NameResult(int result) =>
         new FlashBaseRequest(Protocol.PRT_UPDATEDATA).U32(0).U8(1).U8((int)Protocol.PRO_DEF_CHANGE_NAME).I32(result);
 
-    /// <summary>Everything is open here; only the tutorials that the player has seen are told.</summary>
+    /// <summary>Tutorials without a script are told as seen.</summary>
     public static FlashBaseRequest Features(PlayerState state) =>
         new Parts(Protocol.PRT_FUNCTION_STATE_DATA)
-            .Add(1).Bits(features)
+            .Add(1).Bits(state.Features)
             .Add(2).Bits(state.FeatureTutorials.Concat(features).Concat(FirstTutorials))
             .Add(3).Bits(state.ScreenTutorials.Concat(ScreenTutorialsWithoutScript))
-            .Add(4).I32(0);
+            .Add(4).I32(state.VipLevel);
 
     public static FlashBaseRequest Profile(PlayerState state, RuleBook rules, long now)
     {
@@ -65,55 +57,8 @@ public static class PlayerPushes
             .Add(6).U8(level).I64(state.Exp).I64(from).I64(to)
             .Add(7).I32(state.Renames)
             .Add(8).I32(state.Today.EnergyBought)
-            .Add(9).U32(FriendPlaces);
+            .Add(9).I32(state.FriendPlaces);
     }
-
-    /// <summary>All heroes can be played; the collection of weapons and runes is complete.</summary>
-    public static FlashBaseRequest Heroes(PlayerState state, IEnumerable<int> heroes)
-    {
-        var message = new Parts(Protocol.PRT_HERO);
-        foreach (var hero in heroes)
-        {
-            message.Add(hero)
-                .U8(hero == DefaultHero ? 1 : 0)
-                .U8(FreeForAll)
-                .U8(WeaponPages)
-                .U8(RunePages)
-                .U8(SlotLimit)
-                .I32(GameDef.MAX_HERO_RUNE_SLOT)
-                .I32(state.HeroWins.GetValueOrDefault(hero))
-                .I32(0)
-                .I32(0);
-        }
-        return message;
-    }
-
-    public static FlashBaseRequest Runes(RuleBook rules)
-    {
-        var runes = new Parts(Protocol.PRT_RUNE);
-        foreach (var rune in rules.Runes)
-            runes.Add(rune).I32(rules.IsRuneUnique(rune) ? 1 : CopiesOfRune).U8(0);
-        return runes;
-    }
-
-    public static FlashBaseRequest Weapons(RuleBook rules)
-    {
-        var weapons = new Parts(Protocol.PRT_WEAPON);
-        foreach (var weapon in rules.CommonWeapons)
-            weapons.Add(weapon).I32(CopiesOfWeapon).U8(0);
-        return weapons;
-    }
-
-    public static FlashBaseRequest SummonSkills(RuleBook rules)
-    {
-        var skills = new Parts(Protocol.PRT_PLAYERSKILL);
-        foreach (var skill in rules.SummonSkills)
-            skills.Add(skill).U8(1);
-        return skills;
-    }
-
-    public static FlashBaseRequest Gold(PlayerState state) =>
-        new Parts(Protocol.PRT_PAY_STORE).Add(1).I32(state.BoughtGold).I32(state.FreeGold).U8(0);
 
     public static FlashBaseRequest MatchRecord(PlayerState state, RuleBook rules, long now) =>
         new Parts(Protocol.PRT_MATCH_MODULE)
@@ -129,15 +74,11 @@ public static class PlayerPushes
     /// <summary>4 to 6 are the tutorial battles, which a new player still has to play.</summary>
     private static IEnumerable<int> ScreenTutorialsWithoutScript => Enumerable.Range(1, 15).Where(static bit => bit is < 4 or > 6);
 
-    private static Parts Energy(this Parts parts, PlayerState state, long now)
-    {
-        EnergyRules.Refresh(state, now);
-        return parts.Add(2)
-            .U16(state.Energy)
-            .U16(EnergyRules.Maximum)
-            .I64(EnergyRules.SecondsPerPoint)
-            .I64(EnergyRules.SecondsUntilFull(state, now));
-    }
+    private static Parts Energy(this Parts parts, PlayerState state, long now) => parts.Add(2)
+        .U16(EnergyRules.At(state, now))
+        .U16(EnergyRules.MaximumOf(state))
+        .I64(EnergyRules.SecondsPerPoint)
+        .I64(EnergyRules.SecondsUntilFull(state, now));
 
     private static Parts Ladder(this Parts parts, Ladder ladder, long now) => parts
         .U8(PlayerRank.GetRank(ladder.Score))

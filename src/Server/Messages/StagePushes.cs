@@ -1,4 +1,4 @@
-using Runemarch.Client.Framework;
+using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.People;
 
@@ -15,15 +15,17 @@ public static class StagePushes
     public static FlashBaseRequest All(PlayerState state)
     {
         var message = new Parts(Protocol.PRT_STAGE).Add(Everything);
+        var openToAll = StageDataPacket.Instance.DataList.FindAll(static row => row.ifopen == StageGameData.STAGE_ACTIVE_DEFAULT_OPEN);
         foreach (var progress in new[] { state.Stages, state.Groups })
         {
-            message.Bits(progress, static p => p.IsOpen);
+            var isGroups = progress == state.Groups;
+            message.Bits(openToAll.Where(row => row.group != 0 == isGroups).Select(row => isGroups ? row.group : row.id).Concat(Ids(progress, static p => p.IsOpen)));
             for (var star = 0; star < 3; star++)
             {
                 var index = star;
-                message.Bits(progress, p => p.Stars[index]);
+                message.Bits(Ids(progress, p => p.Stars[index]));
             }
-            message.Bits(progress, static p => p.IsSpecialTaken);
+            message.Bits(Ids(progress, static p => p.IsSpecialTaken));
         }
         return message.I32(DailyRuns).I32(state.Today.DailyRuns);
     }
@@ -36,14 +38,6 @@ public static class StagePushes
             .U8(progress.Stars[2] ? 1 : 0)
             .U8(progress.IsSpecialTaken ? 1 : 0);
 
-    private static void Bits(this Parts message, SortedDictionary<int, StageProgress> progress, Func<StageProgress, bool> isSet)
-    {
-        var bits = new ServerBitArray();
-        foreach (var (id, stage) in progress)
-        {
-            if (isSet(stage))
-                bits.SetBit(id, true);
-        }
-        message.Bits(bits);
-    }
+    private static IEnumerable<int> Ids(SortedDictionary<int, StageProgress> progress, Func<StageProgress, bool> isSet) =>
+        progress.Where(entry => isSet(entry.Value)).Select(static entry => entry.Key);
 }

@@ -1,85 +1,114 @@
-using Microsoft.Data.Sqlite;
-using Runemarch.Engine;
-
 namespace Runemarch.Server.People;
 
-/// <summary>The players: found by account or id, made at their first login, stored when they have changed.</summary>
-public sealed class PeopleBook(Store store, Agenda agenda)
+/// <summary>The players, connected or not: found by account, id, name or rank. Those whom nobody needs leave the memory.</summary>
+public sealed partial class PeopleBook
 {
-    /// <summary>0 is the computer, 1 the tutorial; made-up people would follow.</summary>
+    /// <summary>0 is the computer, 1 the tutorial.</summary>
     private const uint FirstId = 1000;
 
-    private readonly Dictionary<string, Player> _byAccount = [];
-    private readonly Dictionary<uint, Player> _byId = [];
-    private readonly HashSet<Player> _changed = [];
-    private uint _lastId = Math.Max(store.HighestId, FirstId - 1);
+    /// <summary>So many stay at hand although nobody holds them: rankings, friends, players who come back at once.</summary>
+    private const int MostAtHand = 1024;
 
-    public Player? FindKnown(string account)
+    private readonly Realm _realm;
+    private readonly PlayerTable _table;
+    private readonly Dictionary<uint, WeakReference<Player>> _known = [];
+    private readonly Player?[] _atHand = new Player?[MostAtHand];
+    private int _nextAtHand;
+    private uint _lastId;
+
+    public PeopleBook(Realm realm)
     {
-        if (_byAccount.TryGetValue(account, out var known))
-            return known;
-        return store.FindPlayer(account) is { } row
-            ? Remember(new Player(row.Id, account, row.State) { AuthCode = row.Code })
-            : null;
+        _realm = realm;
+        _table = new PlayerTable(realm.Ledger);
+        realm.Events.Left += KeepAtHand;
     }
+
+    /// <summary>The game's own characters, the strongest first.</summary>
+    public IReadOnlyList<Player> MadeUp { get; private set; } = [];
+
+    public int InMemory => _known.Values.Count(static known => known.TryGetTarget(out _));
+
+    public Player? Find(uint id)
+    {
+        if (_known.TryGetValue(id, out var known) && known.TryGetTarget(out var player))
+            return player;
+        return _table.AccountOf(id) is { } account ? Remember(id, account) : null;
+    }
+
+    public Player? FindKnown(string account) => _table.IdOfAccount(account) is { } id and < MadeUpPeople.FirstId ? Find(id) : null;
 
     public Player FindOrMake(string account)
     {
         if (FindKnown(account) is { } known)
             return known;
-        var player = Remember(new Player(++_lastId, account, FirstSteps.MakeState(agenda.Seconds)));
-        Touch(player);
+        var player = Add(++_lastId, account, FirstSteps.MakeState(_realm.Rules, _realm.Agenda.Seconds));
+        _realm.Events.RaiseCreated(player);
+        _realm.Options.PrepareNewcomer?.Invoke(_realm, player);
         return player;
     }
 
-    public Player? Find(uint id)
+    /// <summary>Whatever the case of the letters.</summary>
+    public Player? FindByName(string name)
     {
-        if (_byId.TryGetValue(id, out var known))
-            return known;
-        return store.FindAccount(id) is { } account ? FindKnown(account) : null;
+        _realm.Ledger.WriteOpenPages();
+        return _table.IdOfName(name) is { } id ? Find(id) : null;
     }
 
-    public bool IsNameFree(string name) =>
-        !_byId.Values.Any(player => string.Equals(player.State.Name, name, StringComparison.OrdinalIgnoreCase)) && !store.IsNameTaken(name);
-
-    /// <summary>The player has changed: it is stored before the answers of this round leave.</summary>
-    public void Touch(Player player) => _changed.Add(player);
-
-    public List<(int Number, byte[] Value)> GetPreferences(Player player) => store.FindPreferences(player.Id);
-
-    public void SetPreference(Player player, int number, byte[] value) => store.SavePreference(player.Id, number, value);
-
-    /// <summary>False when the disk refuses: then nothing that was promised in this round may leave.</summary>
-    public bool TryCommit()
+    /// <summary>The highest score first; of equals the older account.</summary>
+    public List<Player> Best(Board board, int most, int skipped = 0)
     {
-        try
-        {
-            foreach (var player in _changed)
-                store.SavePlayer(player);
-            _changed.Clear();
-            store.Commit();
-            return true;
-        }
-        catch (SqliteException exception)
-        {
-            Log.Exception(exception);
-            return false;
-        }
+        _realm.Ledger.WriteOpenPages();
+        return _table.Best(board, most, skipped).ConvertAll(id => Find(id)!);
     }
 
-    /// <summary>Forgets what is held in memory, so that the next login reads what the disk has.</summary>
-    public void Forget()
+    /// <summary>From 0. Who isn't on the board stands behind its last.</summary>
+    public int PlaceOf(Player player, Board board)
     {
-        _changed.Clear();
-        _byAccount.Clear();
-        _byId.Clear();
-        store.Rollback();
+        _realm.Ledger.WriteOpenPages();
+        return _table.CountBefore(board, player.Glance.LadderOf(board).Standing ?? 0, player.Id);
     }
 
-    private Player Remember(Player player)
+    /// <summary>The code opens the player's door until another one is issued. Only its hash is kept.</summary>
+    public void IssueCode(Player player, string code) => _table.SaveCode(player.Id, code);
+
+    public bool HasCode(Player player, string code) => _table.HasCode(player.Id, code);
+
+    /// <summary>Once, at the start.</summary>
+    internal void Prepare()
     {
-        _byAccount.Add(player.Account, player);
-        _byId.Add(player.Id, player);
+        if (_realm.Ledger.Store.HasOldPlayers)
+            CarryOver();
+        _lastId = Math.Max(_table.HighestIdBelow(MadeUpPeople.FirstId), FirstId - 1);
+        MadeUp = [.. MadeUpPeople.Ids.Select(id => Find(id) ?? Add(id, $"\n{id}", MadeUpPeople.MakeState(id, _realm.Rules, _realm.Agenda.Seconds)))];
+    }
+
+    private Player Add(uint id, string account, PlayerState state)
+    {
+        _table.Add(id, account);
+        var player = Remember(id, account);
+        _realm.Ledger.OnUndo(() => _known.Remove(id));
+        player.Begin(state);
         return player;
+    }
+
+    private Player Remember(uint id, string account)
+    {
+        var player = new Player(_table, id, account) { IsGameMaster = _realm.Options.GameMasters.Contains(account) };
+        _known[id] = new WeakReference<Player>(player);
+        KeepAtHand(player);
+        return player;
+    }
+
+    private void KeepAtHand(Player player)
+    {
+        _atHand[_nextAtHand] = player;
+        _nextAtHand = (_nextAtHand + 1) % MostAtHand;
+        if (_nextAtHand != 0)
+            return;
+        foreach (var (id, known) in _known)
+        {
+            if (!known.TryGetTarget(out _))
+                _known.Remove(id);
+        }
     }
 }

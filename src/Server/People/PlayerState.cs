@@ -1,31 +1,21 @@
-using System.Text.Json.Serialization;
-
 namespace Runemarch.Server.People;
 
-/// <summary>Everything that is kept of a player, besides the preferences.</summary>
+/// <summary>Everything that is kept of a player, besides the preferences. Each feature adds its part in a file of its own.</summary>
 public sealed partial class PlayerState
 {
+    public const uint AllInvitations = 63;
+
     public string Name { get; set; } = "";
 
     /// <summary>Seconds since 1970.</summary>
     public long Created { get; set; }
 
-    public long Exp { get; set; }
-    public int Money { get; set; }
-    public int BoughtGold { get; set; }
-    public int FreeGold { get; set; }
-    public int Crafting { get; set; }
-    public int UpgradeStones { get; set; }
-    public int Energy { get; set; }
-
-    /// <summary>When <see cref="Energy"/> was right, in seconds since 1970; it has grown since.</summary>
-    public long EnergyAt { get; set; }
-
     public int Renames { get; set; }
     public int ShownSkin { get; set; }
     public int LentWeapon { get; set; }
-    public uint InviteBits { get; set; } = 63;
+    public uint InviteBits { get; set; } = AllInvitations;
 
+    public SortedSet<int> Features { get; set; } = [];
     public SortedSet<int> FeatureTutorials { get; set; } = [];
     public SortedSet<int> ScreenTutorials { get; set; } = [];
 
@@ -45,6 +35,8 @@ public sealed partial class PlayerState
     public Ladder TwoOnTwo { get; set; } = new();
     public MatchCounts Free { get; set; } = new();
     public MatchCounts Ranked { get; set; } = new();
+
+    public Ladder LadderOf(Board board) => board == Board.OneOnOne ? OneOnOne : TwoOnTwo;
 }
 
 public sealed partial class DayCounts
@@ -83,10 +75,15 @@ public sealed class StageBattle
 
 public sealed class Ladder
 {
-    public int Score { get; set; } = 500;
-    public int SeasonHigh { get; set; } = 500;
-    public int LifeHigh { get; set; } = 500;
+    public const int FirstScore = 500;
+
+    public int Score { get; set; } = FirstScore;
+    public int SeasonHigh { get; set; } = FirstScore;
+    public int LifeHigh { get; set; } = FirstScore;
     public int Season { get; set; }
+
+    /// <summary>What the ranking goes by; null keeps a player who has never won a point out of it.</summary>
+    public long? Standing => Math.Max(Score, LifeHigh) > FirstScore ? Score : null;
 }
 
 public sealed class MatchCounts
@@ -95,7 +92,3 @@ public sealed class MatchCounts
     public int HeroKills { get; set; }
     public int MinionKills { get; set; }
 }
-
-[JsonSourceGenerationOptions(DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault)]
-[JsonSerializable(typeof(PlayerState))]
-internal sealed partial class PlayerJson : JsonSerializerContext;

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Server.Goods;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 
@@ -15,18 +16,6 @@ public sealed class StageDesk
     public const int Win = 2;
     public const int Lose = 1;
     public const int Draw = 0;
-
-    private enum Refusal
-    {
-        BadData = 2,
-        NotEnoughMoney = 3,
-        NotNow = 7,
-        InBattle = 10,
-        WrongKind = 11,
-        NotEnoughGold = 35,
-        DailyRunsUsedUp = 37,
-        NotEnoughEnergy = 42,
-    }
 
     private static readonly int[] soloTypes =
     [
@@ -45,45 +34,57 @@ public sealed class StageDesk
         commands.OnAsk(Protocol.CMD_PAY_REBORN, Revive);
         commands.OnAsk(Protocol.CMD_STAGE_SPECIAL_REWARD, TakeSpecialReward);
         commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_BUY_ENERGY, BuyEnergy);
+        realm.Events.Entered += Greet;
+        realm.Events.NewDay += static player => player.Send(StagePushes.All(player.State));
+        realm.Purse.SetGiver(GameDef.REWARD_TYPE_STAGE, GiveStage);
     }
 
-    /// <summary>Opens what is open for everybody.</summary>
-    public PlayerState OpenFirst(Player player)
+    public static bool IsOpen(PlayerState state, StageGameData row) =>
+        row.ifopen == StageGameData.STAGE_ACTIVE_DEFAULT_OPEN || (row.group != 0 ? state.Groups.GetValueOrDefault(row.group) : state.Stages.GetValueOrDefault(row.id)) is { IsOpen: true };
+
+    public bool HasEnergyFor(Player player, StageGameData row) => _realm.Purse.CanPay(player, GameDef.REWARD_TYPE_ENERGY, row.ap);
+
+    /// <summary>It was there when the room opened; what has been spent since isn't missed.</summary>
+    public void TakeEnergy(Player player, StageGameData row) =>
+        _realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, (int)Math.Min(row.ap, _realm.Purse.Has(player, GameDef.REWARD_TYPE_ENERGY)));
+
+    /// <summary>Rewards of a match. Money and energy have a limit a day.</summary>
+    public void PayMatch(Player player, StageGameData row, int winType)
     {
-        foreach (var row in _realm.Rules.Stages)
-        {
-            if (row.ifopen == StageGameData.STAGE_ACTIVE_DEFAULT_OPEN)
-                ProgressOf(player.State, row).IsOpen = true;
-        }
-        return player.State;
+        var isWon = winType == Win;
+        var today = player.State.Today;
+        var money = Math.Clamp(_realm.Rules.MatchMoneyOfDay - today.MatchMoney, 0, isWon ? row.r_money : row.r_lose_money);
+        var energy = Math.Clamp(_realm.Rules.MatchEnergyOfDay - today.MatchEnergy, 0, isWon ? row.r_energy : row.r_lose_energy);
+        today.MatchMoney += money;
+        today.MatchEnergy += energy;
+        Pay(player, row, isWon, isFirst: false, money, energy);
     }
 
-    /// <summary>A client that begins anew has left its battle: it ends without a reward.</summary>
-    public void Abandon(Player player)
+    /// <summary>A stage that two players fought together against its own heroes.</summary>
+    public void SettleShared(Player player, StageGameData row, int winType) =>
+        Settle(player, row, ManagerMatch.FIGHT_FRIEND_WEAPON, [winType == Win, false, false]);
+
+    /// <summary>A client that comes in has left its battle: that ends without a reward.</summary>
+    private static void Greet(Player player)
     {
-        if (player.State.Battle is null)
-            return;
         player.State.Battle = null;
-        _realm.People.Touch(player);
+        player.Send(StagePushes.All(player.State));
     }
 
     private void Enter(Session from, FlashAsyncResponse body, Question question)
     {
-        var stage = body.ReadInt32();
-        var fightType = body.ReadInt32();
+        var (stage, fightType) = (body.ReadInt32(), body.ReadInt32());
         var player = from.Player!;
-        if (_realm.Rules.GetStage(stage) is not { } row)
-        {
-            question.Reply((int)Refusal.BadData);
-            return;
-        }
-        if (Refuse(player, row, fightType) is { } refusal)
-        {
-            question.Reply((int)refusal);
-            return;
-        }
+        var state = player.State;
+        var row = _realm.Rules.GetStage(stage) ?? throw new Refusal(Ack.BadData);
+        Refusal.Unless(soloTypes.Contains(fightType), Ack.WrongFightType);
+        Refusal.If(player.Battle is not null || player.Room is not null, Ack.InBattle);
+        Refusal.Unless(IsOpen(state, row), Ack.NotNow);
+        Refusal.If(fightType == ManagerMatch.FIGHT_DAILY && ++state.Today.DailyRuns > StagePushes.DailyRuns, Ack.DailyRunsUsedUp);
+        _realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, row.ap);
+        _realm.Purse.Pay(player, row.costType, row.cost);
         var now = _realm.Agenda.Date;
-        var battle = player.State.Battle = new StageBattle
+        var battle = state.Battle = new StageBattle
         {
             Name = now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture) + player.Id,
             Stage = stage,
@@ -91,31 +92,7 @@ public sealed class StageDesk
             Seed = _realm.Chance.Next(),
             Began = now.ToUnixTimeSeconds(),
         };
-        if (fightType == ManagerMatch.FIGHT_DAILY)
-            player.State.Today.DailyRuns++;
-        _realm.People.Touch(player);
-        TellBalance(from);
-        question.Reply(Question.Answer(Question.Done).I32(stage).I32(battle.Seed).Text(battle.Name));
-    }
-
-    /// <summary>Takes the cost when nothing speaks against the battle.</summary>
-    private Refusal? Refuse(Player player, StageGameData row, int fightType)
-    {
-        var state = player.State;
-        if (Array.IndexOf(soloTypes, fightType) < 0)
-            return Refusal.WrongKind;
-        if (player.Battle is not null || player.Room is not null)
-            return Refusal.InBattle;
-        if (!ProgressOf(state, row).IsOpen)
-            return Refusal.NotNow;
-        if (fightType == ManagerMatch.FIGHT_DAILY && state.Today.DailyRuns >= StagePushes.DailyRuns)
-            return Refusal.DailyRunsUsedUp;
-        if (!HasEnergyFor(player, row))
-            return Refusal.NotEnoughEnergy;
-        if (!Purse.TryPay(state, row.costType, row.cost))
-            return row.costType == GameDef.REWARD_TYPE_GOLD ? Refusal.NotEnoughGold : Refusal.NotEnoughMoney;
-        state.Energy -= row.ap;
-        return null;
+        question.Reply(Question.Answer(Ack.Done).I32(stage).I32(battle.Seed).Text(battle.Name));
     }
 
     private void End(Session from, FlashAsyncResponse body, Question question)
@@ -124,125 +101,54 @@ public sealed class StageDesk
         var player = from.Player!;
         if (player.State.Battle is not { } battle || battle.Stage != report.Stage || _realm.Rules.GetStage(battle.Stage) is not { } row)
         {
-            question.Reply(Question.Answer(Question.Failed).U8(Lose).U8(0).U8(0));
+            question.Reply(Question.Answer(Ack.Failed).U8(Lose).U8(0).U8(0));
             return;
         }
         player.State.Battle = null;
-        _realm.People.Touch(player);
-        var lasted = _realm.Agenda.Seconds - battle.Began;
-        if (report.WinType == Win && lasted < _realm.Options.ShortestWin)
+        if (report.WinType == Win && _realm.Agenda.Seconds - battle.Began < _realm.Options.ShortestWin)
             report = report with { WinType = Lose };
-        Settle(from, row, report, question);
+        var stars = report.Stars(row.turn);
+        var isFirst = Settle(player, row, battle.FightType, stars);
+        question.Reply(Question.Answer(Ack.Done).U8(report.WinType).U8(isFirst ? 1 : 0).U8(stars.Count(static star => star)));
     }
 
-    private void Settle(Session from, StageGameData row, Report report, Question question)
+    /// <summary>Stars, the next stages and the rewards go out before the answer that shows them. True for a first win.</summary>
+    private bool Settle(Player player, StageGameData row, int fightType, bool[] stars)
     {
-        var player = from.Player!;
         var progress = ProgressOf(player.State, row);
-        var isFirst = report.WinType == Win && !progress.Stars[0];
-        var stars = report.Stars(row.turn);
+        var isWon = stars[0];
+        var isFirst = isWon && !progress.Stars[0];
+        _realm.Deeds.Report(player, DeedKind.StagePlayed, row.id, detail: fightType);
+        _realm.Deeds.Report(player, DeedKind.StageWon, row.id, isWon ? 1 : 0, fightType);
+        _realm.Deeds.Report(player, DeedKind.StarsEarned, row.id, stars.Where((star, i) => star && !progress.Stars[i]).Count());
         for (var star = 0; star < stars.Length; star++)
             progress.Stars[star] |= stars[star];
-        from.Send(StagePushes.One(row.id, progress));
-        if (report.WinType == Win)
-            OpenNext(from, row.id);
-        Pay(from, row, report.WinType, isFirst);
-        question.Reply(Question.Answer(Question.Done).U8(report.WinType).U8(isFirst ? 1 : 0).U8(stars.Count(static star => star)));
+        player.Send(StagePushes.One(row.id, progress));
+        if (isWon)
+            OpenNext(player, row.id);
+        Pay(player, row, isWon, isFirst, isWon ? row.r_money : row.r_lose_money, isWon ? row.r_energy : row.r_lose_energy);
+        return isFirst;
     }
 
-    /// <summary>Rewards of a battle against the computer. The cards go out before the answer that shows them.</summary>
-    private void Pay(Session to, StageGameData row, int winType, bool isFirst)
+    private void Pay(Player player, StageGameData row, bool isWon, bool isFirst, int money, int energy)
     {
-        var isWon = winType == Win;
-        Pay(to, row, winType, isFirst, isWon ? row.r_money : row.r_lose_money, isWon ? row.r_energy : row.r_lose_energy);
-    }
-
-    /// <summary>Rewards of a match. Money and energy have a limit a day.</summary>
-    public void PayMatch(Session to, StageGameData row, int winType)
-    {
-        var isWon = winType == Win;
-        var today = to.Player!.State.Today;
-        var money = Math.Clamp(_realm.Rules.MatchMoneyOfDay - today.MatchMoney, 0, isWon ? row.r_money : row.r_lose_money);
-        var energy = Math.Clamp(_realm.Rules.MatchEnergyOfDay - today.MatchEnergy, 0, isWon ? row.r_energy : row.r_lose_energy);
-        today.MatchMoney += money;
-        today.MatchEnergy += energy;
-        Pay(to, row, winType, isFirst: false, money, energy);
-    }
-
-    /// <summary>A stage that two players fought together against its own heroes.</summary>
-    public void SettleShared(Session to, StageGameData row, int winType)
-    {
-        var progress = ProgressOf(to.Player!.State, row);
-        var isFirst = winType == Win && !progress.Stars[0];
-        progress.Stars[0] |= isFirst;
-        to.Send(StagePushes.One(row.id, progress));
-        if (winType == Win)
-            OpenNext(to, row.id);
-        Pay(to, row, winType, isFirst);
-    }
-
-    public bool IsOpen(Player player, StageGameData row) => ProgressOf(player.State, row).IsOpen;
-
-    public bool HasEnergyFor(Player player, StageGameData row)
-    {
-        EnergyRules.Refresh(player.State, _realm.Agenda.Seconds);
-        return player.State.Energy >= row.ap;
-    }
-
-    public void TakeEnergy(Player player, StageGameData row)
-    {
-        player.State.Energy = Math.Max(0, player.State.Energy - row.ap);
-        _realm.People.Touch(player);
-        player.Session?.Send(PlayerPushes.Profile(player.State, _realm.Rules, _realm.Agenda.Seconds));
-    }
-
-    private void Pay(Session to, StageGameData row, int winType, bool isFirst, int money, int energy)
-    {
-        var state = to.Player!.State;
-        EnergyRules.Refresh(state, _realm.Agenda.Seconds);
-        var expBefore = state.Exp;
-        var rewards = new List<Reward>();
-        Give(GameDef.REWARD_TYPE_EXP, 0, winType == Win ? row.r_exp : row.r_lose_exp);
-        Give(GameDef.REWARD_TYPE_MONEY, 0, money);
-        Give(GameDef.REWARD_TYPE_ENERGY, 0, energy);
-        if (winType == Win)
-        {
-            for (var i = 0; i < row.r_type.Length; i++)
-                Give(row.r_type[i], row.r_id[i], row.r_num[i]);
-            if (isFirst)
-                Give(row.fr_type, row.fr_id, row.fr_num);
-        }
-        _realm.People.Touch(to.Player);
-        to.Send(Reward.OfBattle(rewards, expBefore, _realm.Rules.GetLevel(expBefore).Level));
-        TellBalance(to);
-
-        void Give(int type, int id, int count)
-        {
-            if (Purse.Give(state, type, id, count) is { } reward)
-                rewards.Add(reward);
-        }
+        List<Reward> rewards = [Reward.Exp(isWon ? row.r_exp : row.r_lose_exp), Reward.Money(money), Reward.Energy(energy)];
+        if (isWon)
+            rewards.AddRange(Reward.Of(row.r_type, row.r_id, row.r_num));
+        if (isFirst)
+            rewards.Add(new Reward(row.fr_type, row.fr_id, row.fr_num));
+        _realm.Purse.Grant(player, RewardCause.Battle, rewards);
     }
 
     private void Revive(Session from, FlashAsyncResponse body, Question question)
     {
-        const int priceColumn = 26;
         body.ReadInt32();
         var stage = body.ReadInt32();
         var time = body.ReadUInt8();
         var player = from.Player!;
-        if (player.State.Battle?.Stage != stage || time == 0)
-        {
-            question.Reply((int)Refusal.BadData);
-            return;
-        }
-        if (!Purse.TryPayGold(player.State, _realm.Rules.GetPrice(priceColumn, time)))
-        {
-            question.Reply((int)Refusal.NotEnoughGold);
-            return;
-        }
-        _realm.People.Touch(player);
-        from.Send(PlayerPushes.Gold(player.State));
-        question.Reply(Question.Done);
+        Refusal.If(player.State.Battle?.Stage != stage || time == 0, Ack.BadData);
+        _realm.Purse.Pay(player, GameDef.REWARD_TYPE_GOLD, _realm.Rules.GetPrice(UseNumGameData.USE_NUM_TYPE_DIE_CONTINUE_GOLD, time));
+        question.Reply(Ack.Done);
     }
 
     /// <summary>Once a stage, or once for a whole group.</summary>
@@ -253,72 +159,54 @@ public sealed class StageDesk
         const int unfinished = 3;
         const int taken = 4;
         var player = from.Player!;
-        if (_realm.Rules.GetStage(body.ReadInt32()) is not { } row)
-        {
-            question.Reply(unknown);
-            return;
-        }
+        var row = _realm.Rules.GetStage(body.ReadInt32()) ?? throw new Refusal(unknown);
+        Refusal.Unless(IsOpen(player.State, row), closed);
         var progress = ProgressOf(player.State, row);
-        var refusal = !progress.IsOpen ? closed : !progress.Stars.Contains(true) ? unfinished : progress.IsSpecialTaken ? taken : 0;
-        if (refusal == 0)
-        {
-            progress.IsSpecialTaken = true;
-            _realm.People.Touch(player);
-            from.Send(StagePushes.One(row.id, progress));
-            var exp = player.State.Exp;
-            if (Purse.Give(player.State, row.spr_type, row.spr_id, row.spr_num) is { } reward)
-                from.Send(Reward.AtOnce([reward], exp, _realm.Rules.GetLevel(exp).Level));
-            TellBalance(from);
-        }
-        question.Reply(refusal);
+        Refusal.Unless(progress.Stars.Contains(true), unfinished);
+        Refusal.If(progress.IsSpecialTaken, taken);
+        progress.IsSpecialTaken = true;
+        player.Send(StagePushes.One(row.id, progress));
+        _realm.Purse.Grant(player, RewardCause.Prize, new Reward(row.spr_type, row.spr_id, row.spr_num));
+        question.Reply(Ack.Done);
     }
 
     /// <summary>Fills the energy up. The answers 0 and 1 mean the opposite of everywhere else.</summary>
     private void BuyEnergy(Session from, FlashAsyncResponse body, Question question)
     {
-        const int priceColumn = 2;
-        const int refused = 0;
         const int bought = 1;
-        var state = from.Player!.State;
-        EnergyRules.Refresh(state, _realm.Agenda.Seconds);
-        if (state.Energy >= EnergyRules.Maximum || !Purse.TryPayGold(state, _realm.Rules.GetPrice(priceColumn, state.Today.EnergyBought)))
-        {
-            question.Reply(refused);
-            return;
-        }
-        state.Today.EnergyBought++;
-        state.Energy = EnergyRules.Maximum;
-        _realm.People.Touch(from.Player);
-        TellBalance(from);
+        var player = from.Player!;
+        var missing = EnergyRules.MaximumOf(player.State) - (int)_realm.Purse.Has(player, GameDef.REWARD_TYPE_ENERGY);
+        Refusal.If(missing <= 0);
+        _realm.Purse.Pay(player, GameDef.REWARD_TYPE_GOLD, _realm.Rules.GetPrice(UseNumGameData.USE_NUM_TYPE_ENERGY_GOLD, player.State.Today.EnergyBought++));
+        _realm.Purse.Give(player, Reward.Energy(missing));
         question.Reply(bought);
     }
 
-    private void OpenNext(Session to, int won)
+    private IEnumerable<Reward> GiveStage(Player player, Reward reward) =>
+        _realm.Rules.GetStage(reward.Id) is { } row && Open(player, row) ? [reward] : [];
+
+    private void OpenNext(Player player, int won)
     {
-        foreach (var row in _realm.Rules.Stages)
-        {
-            if (row.ifopen != StageGameData.STAGE_ACTIVE_STAGE_FINISH || row.openvalue != won)
-                continue;
-            var progress = ProgressOf(to.Player!.State, row);
-            if (progress.IsOpen)
-                continue;
-            progress.IsOpen = true;
-            to.Send(StagePushes.One(row.id, progress));
-        }
+        foreach (var row in _realm.Rules.Stages.Where(row => row.ifopen == StageGameData.STAGE_ACTIVE_STAGE_FINISH && row.openvalue == won))
+            Open(player, row);
     }
 
-    private void TellBalance(Session to)
+    /// <summary>False when it was open before.</summary>
+    private static bool Open(Player player, StageGameData row)
     {
-        to.Send(PlayerPushes.Profile(to.Player!.State, _realm.Rules, _realm.Agenda.Seconds));
-        to.Send(PlayerPushes.Gold(to.Player.State));
+        if (IsOpen(player.State, row))
+            return false;
+        player.Send(StagePushes.One(row.id, ProgressOf(player.State, row)));
+        return true;
     }
 
-    /// <summary>Stages of a group share what the player has reached in them.</summary>
+    /// <summary>Stages of a group share what the player has reached in them. Only an open stage has any.</summary>
     private static StageProgress ProgressOf(PlayerState state, StageGameData row)
     {
         var (all, id) = row.group != 0 ? (state.Groups, row.group) : (state.Stages, row.id);
         if (!all.TryGetValue(id, out var progress))
             all[id] = progress = new StageProgress();
+        progress.IsOpen = true;
         return progress;
     }
 

@@ -1,14 +1,17 @@
 namespace Runemarch.Server.Wires;
 
-/// <summary>The server's way to one client. Messages leave with the next flush, when all that they tell is stored.</summary>
+/// <summary>The server's way to one client. It is given only what is stored already.</summary>
 public interface IWire
 {
+    /// <summary>Bytes that the client hasn't taken yet. When they get fewer, the wire wakes the realm for its session.</summary>
+    int Unsent { get; }
+
     void Send(ReadOnlySpan<byte> message);
 
     void Flush();
 
-    /// <summary>One message of this client has been dealt with.</summary>
-    void Handled();
+    /// <summary>A message of this client, of that length, has been dealt with.</summary>
+    void Handled(int length);
 
     /// <summary>Closes when what was sent before has left with the next flush.</summary>
     void Close();

@@ -3,31 +3,43 @@ using System.Buffers.Binary;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 using Runemarch.Client.Net;
-using Runemarch.Engine;
 
 namespace Runemarch.Server.Wires;
 
-/// <summary>One client's socket: reads on pool threads, writes what the realm has gathered.</summary>
+/// <summary>One client's socket: reads on pool threads, writes what the realm has stored. Both ways it holds only so much.</summary>
 public sealed class Wire : IWire
 {
     private const int KeyLength = 16;
 
-    /// <summary>A client that leaves this much unread isn't there any more.</summary>
-    private const int MostUnsent = 8 << 20;
+    /// <summary>A client that leaves this much unread isn't there any more. A whole match must fit, for one who comes back to it.</summary>
+    private const int MostUnsent = 2 << 20;
 
-    /// <summary>Messages of one client that wait for the realm; its next bytes wait meanwhile.</summary>
-    private const int MostUnread = 256;
+    /// <summary>Bytes of one client that wait for the realm; its next ones stay in the socket meanwhile.</summary>
+    private const int MostUnhandled = 16 << 10;
+
+    /// <summary>What a waiting message costs besides its bytes.</summary>
+    private const int MessageCost = 64;
+
+    private const int FirstRoom = 1024;
+    private const int LargestKeptRoom = 16 << 10;
 
     private const int SilenceBeforeProbe = 20;
     private const int SecondsBetweenProbes = 5;
     private const int Probes = 4;
 
+    /// <summary>For a client that is sent away, to read why.</summary>
+    private static readonly TimeSpan lastWords = TimeSpan.FromSeconds(2);
+
     private readonly Socket _socket;
     private readonly Realm _realm;
     private readonly Lock _lock = new();
-    private readonly SemaphoreSlim _unread = new(MostUnread);
-    private ArrayBufferWriter<byte> _gathered = new(1024);
-    private ArrayBufferWriter<byte> _leaving = new(1024);
+    private readonly Session _session;
+    private readonly byte[] _key = RandomNumberGenerator.GetBytes(KeyLength);
+    private ArrayBufferWriter<byte> _gathered = new(FirstRoom);
+    private ArrayBufferWriter<byte> _leaving = new(FirstRoom);
+    private TaskCompletionSource? _roomToRead;
+    private int _unhandled;
+    private volatile int _unsent;
     private bool _isSending;
     private bool _isClosing;
 
@@ -41,30 +53,20 @@ public sealed class Wire : IWire
         socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, SilenceBeforeProbe);
         socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, SecondsBetweenProbes);
         socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, Probes);
+        _session = realm.Open(this);
     }
+
+    public int Unsent => _unsent;
 
     /// <summary>Greets the client and serves it to the end of the connection.</summary>
     public async Task RunAsync()
     {
-        var key = RandomNumberGenerator.GetBytes(KeyLength);
-        Greet(key);
-        var session = _realm.Open(this);
-        using var reader = new FrameReader(key);
+        Greet();
+        using var reader = new FrameReader(_key);
         try
         {
-            var arrived = new List<byte[]>();
-            while (await _socket.ReceiveAsync(reader.Room, SocketFlags.None).ConfigureAwait(false) is > 0 and var count)
-            {
-                var isWhole = reader.Take(count, arrived.Add);
-                foreach (var message in arrived)
-                {
-                    await _unread.WaitAsync().ConfigureAwait(false);
-                    _realm.Receive(session, message);
-                }
-                arrived.Clear();
-                if (!isWhole)
-                    break;
-            }
+            while (await _socket.ReceiveAsync(reader.Room, SocketFlags.None).ConfigureAwait(false) is > 0 and var count && reader.Take(count, Deliver))
+                await RoomToRead().ConfigureAwait(false);
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
@@ -72,25 +74,20 @@ public sealed class Wire : IWire
         }
         finally
         {
-            _realm.End(session);
-            _socket.Dispose();
+            Abort();
+            _realm.End(_session);
         }
     }
 
     public void Send(ReadOnlySpan<byte> message)
     {
-        if (message.Length > FlashSocketImp.MaxPayload)
-        {
-            Log.Error("message {0} of {1} bytes is too long for a frame", BinaryPrimitives.ReadUInt16LittleEndian(message), message.Length);
-            return;
-        }
         lock (_lock)
         {
             if (_isClosing)
                 return;
-            WriteFrame(_gathered, message);
-            if (_gathered.WrittenCount > MostUnsent)
-                _socket.Dispose();
+            _unsent += WriteFrame(_gathered, message);
+            if (_unsent > MostUnsent)
+                Abort();
         }
     }
 
@@ -98,38 +95,72 @@ public sealed class Wire : IWire
     {
         lock (_lock)
         {
-            if (_isSending || (_gathered.WrittenCount == 0 && !_isClosing))
+            if (_isSending)
                 return;
             _isSending = true;
         }
         _ = SendAsync();
     }
 
-    public void Handled() => _unread.Release();
+    public void Handled(int length)
+    {
+        lock (_lock)
+        {
+            _unhandled -= length + MessageCost;
+            if (_unhandled <= MostUnhandled / 2)
+                ReadOn();
+        }
+    }
 
     public void Close()
     {
         lock (_lock)
             _isClosing = true;
+        _ = Task.Delay(lastWords).ContinueWith(_ => Abort(), TaskScheduler.Default);
     }
 
     public void Abort()
     {
         lock (_lock)
         {
-            _gathered.ResetWrittenCount();
-            _socket.Dispose();
+            _isClosing = true;
+            _gathered = new ArrayBufferWriter<byte>();
+            _unsent = 0;
+            ReadOn();
+        }
+        _socket.Dispose();
+    }
+
+    private void Greet()
+    {
+        var payload = new byte[sizeof(int) + _key.Length];
+        BinaryPrimitives.WriteInt32LittleEndian(payload, _key.Length);
+        _key.CopyTo(payload, sizeof(int));
+        Send(payload);
+        Flush();
+    }
+
+    private void Deliver(byte[] message)
+    {
+        lock (_lock)
+            _unhandled += message.Length + MessageCost;
+        _realm.Receive(_session, message);
+    }
+
+    private Task RoomToRead()
+    {
+        lock (_lock)
+        {
+            return _unhandled <= MostUnhandled || _isClosing
+                ? Task.CompletedTask
+                : (_roomToRead = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously)).Task;
         }
     }
 
-    private void Greet(byte[] key)
+    private void ReadOn()
     {
-        var payload = new byte[sizeof(int) + key.Length];
-        BinaryPrimitives.WriteInt32LittleEndian(payload, key.Length);
-        key.CopyTo(payload, sizeof(int));
-        lock (_lock)
-            WriteFrame(_gathered, payload);
-        Flush();
+        _roomToRead?.SetResult();
+        _roomToRead = null;
     }
 
     private async Task SendAsync()
@@ -140,24 +171,30 @@ public sealed class Wire : IWire
             {
                 for (var sent = 0; sent < bytes.Length;)
                     sent += await _socket.SendAsync(bytes[sent..], SocketFlags.None).ConfigureAwait(false);
+                lock (_lock)
+                    _unsent -= bytes.Length;
+                if (!_session.Inbox.IsEmpty)
+                    _realm.Wake(_session);
             }
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // Reading ends with the same cause and tells the realm.
+            Abort();
         }
     }
 
-    /// <summary>What to send next; null ends the sending, and the connection when that was asked for.</summary>
+    /// <summary>What to send next; null ends the sending, with a good-bye when the connection is to close.</summary>
     private ReadOnlyMemory<byte>? TakeGathered()
     {
         lock (_lock)
         {
+            if (_leaving.Capacity > LargestKeptRoom)
+                _leaving = new ArrayBufferWriter<byte>(FirstRoom);
             if (_gathered.WrittenCount == 0)
             {
                 _isSending = false;
                 if (_isClosing)
-                    _ = HangUpAsync();
+                    _socket.Shutdown(SocketShutdown.Send);
                 return null;
             }
             (_gathered, _leaving) = (_leaving, _gathered);
@@ -166,22 +203,7 @@ public sealed class Wire : IWire
         }
     }
 
-    /// <summary>Says good-bye first: closing at once could tear away what the client hasn't read yet.</summary>
-    private async Task HangUpAsync()
-    {
-        try
-        {
-            _socket.Shutdown(SocketShutdown.Send);
-            await Task.Delay(TimeSpan.FromSeconds(2)).ConfigureAwait(false);
-        }
-        catch (Exception e) when (e is SocketException or ObjectDisposedException)
-        {
-            // The client was faster.
-        }
-        _socket.Dispose();
-    }
-
-    private static void WriteFrame(ArrayBufferWriter<byte> to, ReadOnlySpan<byte> payload)
+    private static int WriteFrame(ArrayBufferWriter<byte> to, ReadOnlySpan<byte> payload)
     {
         const int plain = 0;
         var length = payload.Length + FlashSocketImp.HeaderLength;
@@ -190,5 +212,6 @@ public sealed class Wire : IWire
         payload.CopyTo(frame[FlashSocketImp.HeaderLength..]);
         FlashSocketImp.Seal(frame);
         to.Advance(length);
+        return length;
     }
 }

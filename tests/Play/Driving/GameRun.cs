@@ -10,7 +10,7 @@ namespace Runemarch.Tests.Play;
 /// <summary>
 /// A whole client without a window, driven as a player would: it steps frames, finds what is shown by name, clicks, drags and types.
 /// </summary>
-public sealed class GameRun : IDisposable
+public sealed partial class GameRun : IDisposable
 {
     private const double FrameLength = 1 / 30.0;
 
@@ -21,25 +21,26 @@ public sealed class GameRun : IDisposable
     private const string SignIn = "login";
 
     private readonly HeadlessDevice device;
-    private readonly GameServer? server;
+    private readonly TestServer? testServer;
     private readonly bool isServerShared;
 
     /// <param name="firstScene">"login" signs a new player in at a server of its own and begins in the lobby; other scenes begin alone.</param>
-    public GameRun(int width = 720, int height = 1280, string firstScene = SignIn)
-        : this(new HeadlessDevice { Width = width, Height = height, DataFolder = Directory.CreateTempSubdirectory("runemarch").FullName }, firstScene)
+    /// <param name="server">Changes how that server runs.</param>
+    public GameRun(int width = 720, int height = 1280, string firstScene = SignIn, Func<ServerOptions, ServerOptions>? server = null)
+        : this(new HeadlessDevice { Width = width, Height = height, DataFolder = Directory.CreateTempSubdirectory("runemarch").FullName }, firstScene, server)
     {
     }
 
     /// <summary>One of several players of the same server.</summary>
-    public GameRun(GameServer server, int port)
+    public GameRun(TestServer server, int? port = null)
         : this(new HeadlessDevice { Width = 720, Height = 1280, DataFolder = Directory.CreateTempSubdirectory("runemarch").FullName })
     {
-        this.server = server;
+        testServer = server;
         isServerShared = true;
-        SignUp(HomeDoor.DoorOf(server) with { Port = port });
+        SignUp(HomeDoor.DoorOf(server.Game) with { Port = port ?? server.Game.EndPoint.Port });
     }
 
-    public GameRun(HeadlessDevice device, string firstScene)
+    public GameRun(HeadlessDevice device, string firstScene, Func<ServerOptions, ServerOptions>? server = null)
         : this(device)
     {
         if (firstScene != SignIn)
@@ -47,8 +48,8 @@ public sealed class GameRun : IDisposable
             GameStart.Begin(Host, ContentFolder.Find(), firstScene);
             return;
         }
-        server = GameServer.Start(new ServerOptions { ContentFolder = ContentFolder.Find(), ShortestWin = 0 });
-        SignUp(HomeDoor.DoorOf(server));
+        testServer = new TestServer(server);
+        SignUp(HomeDoor.DoorOf(testServer.Game));
     }
 
     private GameRun(HeadlessDevice device)
@@ -69,7 +70,7 @@ public sealed class GameRun : IDisposable
     {
         Host.Dispose();
         if (!isServerShared)
-            server?.Dispose();
+            testServer?.Dispose();
         if (device.DataFolder.Length > 0 && Directory.Exists(device.DataFolder))
             Directory.Delete(device.DataFolder, true);
     }
@@ -104,7 +105,7 @@ public sealed class GameRun : IDisposable
     }
 
     private bool IsServerAsked() =>
-        server is not null && In(static () =>
+        testServer is not null && In(static () =>
             NetManager.Instance.IsBlocking || SceneGlobal.LoginState != eLoginState.Map_Ok || IsEchoLate());
 
     /// <summary>The client gives a connection up whose echo stays away for some seconds, and those pass quickly here.</summary>

@@ -1,0 +1,116 @@
+using Runemarch.Client.Net;
+using Runemarch.Server.Goods;
+using Runemarch.Server.Messages;
+using Runemarch.Server.People;
+
+namespace Runemarch.Server.Entry;
+
+/// <summary>Tells a player who has logged in how things stand, in the order that the client needs, and begins the players' days.</summary>
+public sealed class EntryDesk
+{
+    /// <summary>A client that was only reconnected doesn't ask for its preferences; its heroes come after this time.</summary>
+    private const double HeroesAfter = 3;
+
+    /// <summary>A machine that slept is late for the new day, but by no more than this.</summary>
+    private const double LongestPause = 600;
+
+    private readonly Realm _realm;
+    private readonly LinkedList<Session> _strangers = [];
+    private int _day;
+
+    public EntryDesk(Realm realm)
+    {
+        _realm = realm;
+        _day = realm.Agenda.Day;
+        realm.Commands.OnTell(Protocol.CMD_LOGIN, EnterMap);
+        realm.Commands.OnTell(Protocol.CMD_PING, static (from, body) => from.Send(new FlashBaseRequest(Protocol.PRT_PING).U16(body.ReadUInt16())));
+        realm.Events.Connected += Welcome;
+        realm.Events.Closed += static session => session.HeroesDue?.Cancel();
+        AwaitMidnight();
+    }
+
+    /// <summary>Heroes take their loadouts from the preferences, so those go first.</summary>
+    public void SendHeroesIfDue(Session to)
+    {
+        if (to.HeroesDue is not { } due)
+            return;
+        due.Cancel();
+        to.HeroesDue = null;
+        to.Player!.SendHeroes(_realm.Rules.Heroes);
+        _realm.Events.RaiseReady(to.Player!);
+    }
+
+    /// <summary>A client that says nothing is sent away: after a while, or when its place is needed.</summary>
+    private void Welcome(Session session)
+    {
+        var place = _strangers.AddLast(session);
+        _realm.Agenda.In(_realm.Options.LoginTime, () => SendAway(place));
+        if (_strangers.Count > _realm.Options.MostStrangers)
+            SendAway(_strangers.First!);
+    }
+
+    private void SendAway(LinkedListNode<Session> place)
+    {
+        if (place.List is null)
+            return;
+        _strangers.Remove(place);
+        if (place.Value.Player is not null)
+            return;
+        place.Value.Wire.Abort();
+        _realm.Close(place.Value);
+    }
+
+    private void EnterMap(Session from, FlashAsyncResponse body)
+    {
+        int stage = body.ReadUInt16();
+        var passes = body.ReadUInt32();
+        var player = from.Player!;
+        if (!player.HasName)
+            return;
+        BeginDay(player);
+        _realm.Then(() => Greet(from));
+        _realm.Then(() => _realm.Then(() => _realm.Matches.Returned(player, stage, passes)));
+    }
+
+    private void Greet(Session to)
+    {
+        var player = to.Player!;
+        var state = player.State;
+        to.IsInside = true;
+        GateDesk.OpenByLevel(state, _realm.Rules);
+        to.Send(PlayerPushes.Clock(_realm.Agenda.Seconds));
+        to.Send(PlayerPushes.Features(state));
+        to.Send(PlayerPushes.Profile(state, _realm.Rules, _realm.Agenda.Seconds));
+        to.Send(GoodsPushes.Runes(state, state.Runes.Keys));
+        to.Send(GoodsPushes.Weapons(state, state.Weapons.Keys));
+        to.Send(GoodsPushes.SummonSkills(state.SummonSkills));
+        to.Send(GoodsPushes.Gold(state));
+        to.HeroesDue?.Cancel();
+        to.HeroesDue = _realm.Agenda.In(HeroesAfter, () => SendHeroesIfDue(to));
+        _realm.Events.RaiseEntered(player);
+    }
+
+    /// <summary>Days only go forward: a clock that is set back begins none.</summary>
+    private void BeginDay(Player player)
+    {
+        var state = player.State;
+        if (state.Today.Day >= _realm.Agenda.Day)
+            return;
+        state.Today = new DayCounts { Day = _realm.Agenda.Day };
+        player.Send(PlayerPushes.Profile(state, _realm.Rules, _realm.Agenda.Seconds));
+        _realm.Events.RaiseNewDay(player);
+        _realm.Then(() => _realm.Deeds.Report(player, DeedKind.DayBegun));
+    }
+
+    /// <summary>Who plays through the night gets the new day too, each in a step between the messages.</summary>
+    private void AwaitMidnight() => _realm.Agenda.In(Math.Min(_realm.Agenda.SecondsOfDayLeft + 1, LongestPause), () =>
+    {
+        AwaitMidnight();
+        if (_day >= _realm.Agenda.Day)
+            return;
+        _day = _realm.Agenda.Day;
+        _realm.Events.RaiseMidnight();
+        foreach (var player in _realm.Online)
+            _realm.Agenda.In(0, () => BeginDay(player));
+    });
+}

@@ -1,0 +1,57 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Server.Messages;
+using Runemarch.Server.People;
+
+namespace Runemarch.Server.Entry;
+
+/// <summary>Opens features as a player's level rises, and remembers which tutorials were seen.</summary>
+public sealed class GateDesk
+{
+    private const int LastTutorial = 255;
+
+    private readonly Realm _realm;
+
+    public GateDesk(Realm realm)
+    {
+        _realm = realm;
+        realm.Commands.OnTell(Protocol.CMD_NEW_PLAYER_TUTORIAL, static (_, _) => { });
+        realm.Commands.OnAsk(Protocol.CMD_NEW_PLAYER_TUTORIAL, static (_, _, question) => question.Reply(Ack.Done));
+        realm.Commands.OnTell(Protocol.CMD_SIMP_CMD2, Protocol.CSIMP_CMD_UI_TUT_END, EndTutorial);
+        realm.Deeds.Done += FollowLevel;
+    }
+
+    /// <summary>False when nothing new opens.</summary>
+    public static bool OpenByLevel(PlayerState state, RuleBook rules)
+    {
+        var level = rules.GetLevel(state.Exp).Level;
+        var before = state.Features.Count;
+        state.Features.UnionWith(FunctionDataPacket.Instance.DataList
+            .Where(row => row.lv <= level && FunctionStateManager.isFunctionActive(row.id))
+            .Select(static row => row.id));
+        return state.Features.Count > before;
+    }
+
+    private void FollowLevel(Player player, Deed deed)
+    {
+        if (deed.Kind == DeedKind.LevelReached && OpenByLevel(player.State, _realm.Rules))
+            player.Send(PlayerPushes.Features(player.State));
+    }
+
+    private void EndTutorial(Session from, FlashAsyncResponse body)
+    {
+        var (kind, bit) = (body.ReadInt32(), body.ReadInt32());
+        var state = from.Player!.State;
+        var seen = kind switch
+        {
+            FunctionStateManager.SUB_TYPE_FUNCTION_FUN => state.FeatureTutorials,
+            FunctionStateManager.SUB_TYPE_FUNCTION_TUT => state.ScreenTutorials,
+            _ => null,
+        };
+        if (seen is null || bit is < 0 or > LastTutorial)
+            return;
+        if (seen.Add(bit))
+            _realm.Deeds.Report(from.Player, DeedKind.TutorialDone, bit, detail: kind);
+        from.Send(PlayerPushes.Features(state));
+    }
+}

@@ -1,0 +1,46 @@
+using Runemarch.Server.Entry;
+using Runemarch.Server.Goods;
+using Runemarch.Server.Matches;
+using Runemarch.Server.Stages;
+
+namespace Runemarch.Server;
+
+// One desk a feature. They hear of events in the order in which they stand here.
+public sealed partial class Realm
+{
+    private readonly Dictionary<Type, object> _desks = [];
+
+    public StageDesk Stages => Desk<StageDesk>();
+
+    public MatchDesk Matches => Desk<MatchDesk>();
+
+    /// <summary>For handlers; while desks are being opened, the later ones aren't there yet.</summary>
+    public T Desk<T>() => (T)_desks[typeof(T)];
+
+    private void OpenDesks()
+    {
+        // The way in
+        Add(new LoginDesk(this, Commands));
+        Add(new EntryDesk(this));
+        Add(new PreferenceDesk(this));
+        Add(new ProfileDesk(this));
+        Add(new GateDesk(this));
+
+        // Battles
+        Add(new StageDesk(this, Commands));
+        Add(new MatchDesk(this, Commands));
+
+        // Heroes and what they carry
+        Add(new ChoiceDesk(this));
+
+        // Shops and bonuses
+
+        // Quests and notices
+
+        // Friends, mail and rankings
+
+        // Guilds
+    }
+
+    private void Add<T>(T desk) where T : notnull => _desks.Add(typeof(T), desk);
+}

@@ -1,0 +1,73 @@
+using Runemarch.Server.People;
+
+namespace Runemarch.Server;
+
+/// <summary>What desks can listen to. Unless said otherwise each listener is a step of its own: one that fails stops no other.</summary>
+public sealed class RealmEvents(Realm realm)
+{
+    /// <summary>All desks are open and the made-up people are there; nobody has connected yet.</summary>
+    public event Action? Started;
+
+    /// <summary>A day has begun while the server runs, before the players hear of it.</summary>
+    public event Action? Midnight;
+
+    public event Action<Session>? Connected;
+
+    public event Action<Session>? Closed;
+
+    /// <summary>A new account has its first possessions, and no name yet. Within the step that made it.</summary>
+    public event Action<Player>? Created;
+
+    /// <summary>
+    /// The player's first moment of a day, however many have passed: before <see cref="Entered"/>, when nothing can be sent yet,
+    /// or at midnight. <see cref="PlayerState.Today"/> is fresh.
+    /// </summary>
+    public event Action<Player>? NewDay;
+
+    /// <summary>After every login and reconnect, behind clock, gates, balances and items: time to send a feature's state.</summary>
+    public event Action<Player>? Entered;
+
+    /// <summary>The heroes have gone out too: the lobby opens.</summary>
+    public event Action<Player>? Ready;
+
+    /// <summary>The connection of a player who had entered is gone.</summary>
+    public event Action<Player>? Left;
+
+    /// <summary>What others see of a player has changed: name, picture, lent weapon, invitations, activity.</summary>
+    public event Action<Player>? ProfileChanged;
+
+    public void RaiseProfileChanged(Player player) => Raise(ProfileChanged, player);
+
+    internal void RaiseStarted() => Raise(Started);
+
+    internal void RaiseMidnight() => Raise(Midnight);
+
+    internal void RaiseConnected(Session session) => Raise(Connected, session);
+
+    internal void RaiseClosed(Session session)
+    {
+        Raise(Closed, session);
+        if (session.IsInside)
+            Raise(Left, session.Player!);
+    }
+
+    internal void RaiseCreated(Player player) => Created?.Invoke(player);
+
+    internal void RaiseNewDay(Player player) => Raise(NewDay, player);
+
+    internal void RaiseEntered(Player player) => Raise(Entered, player);
+
+    internal void RaiseReady(Player player) => Raise(Ready, player);
+
+    private void Raise(Action? listeners)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            realm.Then(listener);
+    }
+
+    private void Raise<T>(Action<T>? listeners, T subject)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            realm.Then(() => listener(subject));
+    }
+}

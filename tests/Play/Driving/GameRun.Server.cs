@@ -1,0 +1,71 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Net;
+using Runemarch.Server;
+using Runemarch.Server.Goods;
+using Runemarch.Server.People;
+
+namespace Runemarch.Tests.Play;
+
+// The other end: what the server knows of this player, and its clock.
+public sealed partial class GameRun
+{
+    /// <summary>A seasoned player, changed by the seed before the first login.</summary>
+    public static GameRun Seeded(Action<Realm, Player> seed, int width = 720, int height = 1280) => new(width, height, server: options => options with
+    {
+        PrepareNewcomer = (realm, player) =>
+        {
+            Seeds.Seasoned(realm, player);
+            seed(realm, player);
+        },
+    });
+
+    /// <summary>For <c>new GameRun(server: GameRun.Newcomer)</c>: the player begins as every real one does.</summary>
+    public static ServerOptions Newcomer(ServerOptions options) => options with { PrepareNewcomer = null };
+
+    public TestServer Server => testServer ?? throw new InvalidOperationException("This run has no server.");
+
+    /// <summary>Reads or changes what the server has; returns when the client has heard what that sent.</summary>
+    public T OnServer<T>(Func<Realm, Player, T> step)
+    {
+        var id = In(static () => PlayerGlobal.Instance.playerID);
+        var result = Server.Call(realm => step(realm, realm.People.Find(id)!));
+        HearServer();
+        return result;
+    }
+
+    public void OnServer(Action<Realm, Player> step) => OnServer((realm, player) =>
+    {
+        step(realm, player);
+        return true;
+    });
+
+    /// <summary>Through the purse, without a pop-up.</summary>
+    public void Give(params Reward[] rewards) => OnServer((realm, player) => realm.Purse.Give(player, rewards));
+
+    /// <summary>Moves the server's clock; the client's own stays.</summary>
+    public void PassServerTime(TimeSpan time)
+    {
+        Server.Pass(time);
+        HearServer();
+    }
+
+    /// <summary>Starts the server anew on the same data, and waits until the client is back in.</summary>
+    public void RestartServer(TimeSpan offFor = default)
+    {
+        Server.Restart(offFor);
+        if (!WaitUntil(() => Server.Call(static realm => realm.Online.Any()) && SceneGlobal.LoginState == eLoginState.Map_Ok, 120))
+            throw new InvalidOperationException($"The player doesn't come back.\n{Read()}");
+        HearServer();
+    }
+
+    /// <summary>Steps until the server has had all that the client sent, and the client all that the server sent.</summary>
+    public void HearServer()
+    {
+        // No desk knows this request: its refusal comes behind everything else.
+        var last = new FlashAsyncRequest(Protocol.CMD_PING);
+        In(() => NetManager.Instance.SendAsync(last));
+        WaitUntil(() => last.isDone);
+        Step(2);
+    }
+}

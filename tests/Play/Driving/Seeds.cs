@@ -1,0 +1,21 @@
+using Runemarch.Client.Data;
+using Runemarch.Server;
+using Runemarch.Server.People;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>Players as tests, gallery and bench want to find them at their first login.</summary>
+public static class Seeds
+{
+    private static readonly string[] names = ["Ada", "Bob", "Cyd", "Dee"];
+
+    /// <summary>Named, with every tutorial done and every feature open, all heroes to play and a full collection. Nothing pops up.</summary>
+    public static void Seasoned(Realm realm, Player player)
+    {
+        var state = player.State;
+        state.Name = names.FirstOrDefault(name => realm.People.FindByName(name) is null) ?? $"Guest{player.Id}";
+        FirstSteps.GiveEverything(state, realm.Rules);
+        state.FeatureTutorials.UnionWith(Enumerable.Range(1, FunctionStateManager.FUNCTION_GUIDE_1V1_RANK));
+        state.ScreenTutorials.UnionWith(Enumerable.Range(1, FunctionStateManager.TUTORIAL_TYPE_FRAME_TIP));
+    }
+}

@@ -1,0 +1,74 @@
+using Runemarch.Client.Boot;
+using Runemarch.Server;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>A real server on free ports and a data file of its own, which a test can look into, send into the future and start anew.</summary>
+public sealed class TestServer : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("runemarch-server").FullName;
+    private readonly Clock _clock = new();
+    private readonly ServerOptions _options;
+
+    /// <param name="change">Unless it says otherwise, new players are seasoned and a battle may be won at once.</param>
+    public TestServer(Func<ServerOptions, ServerOptions>? change = null)
+    {
+        var options = new ServerOptions
+        {
+            ContentFolder = ContentFolder.Find(),
+            DataFile = Path.Combine(_folder, "players.db"),
+            Time = _clock,
+            ShortestWin = 0,
+            PrepareNewcomer = Seeds.Seasoned,
+        };
+        _options = change?.Invoke(options) ?? options;
+        Game = GameServer.Start(_options);
+    }
+
+    public GameServer Game { get; private set; }
+
+    /// <summary>A step on the server's thread. What it changes is stored, and what it sends is on its way.</summary>
+    public T Call<T>(Func<Realm, T> step) => Game.Call(step).GetAwaiter().GetResult();
+
+    public void Call(Action<Realm> step) => Game.Call(step).GetAwaiter().GetResult();
+
+    /// <summary>Moves the server's clock on, and waits until all that became due is done.</summary>
+    public void Pass(TimeSpan time)
+    {
+        _clock.MoveOn(time);
+        while (Call(static realm => realm.Agenda.NextDue <= realm.Agenda.Now))
+            Thread.Yield();
+    }
+
+    /// <summary>Ends the server and starts another on the same data and port, that much later. Clients come back by themselves.</summary>
+    public void Restart(TimeSpan offFor = default)
+    {
+        var again = _options with { Port = Game.EndPoint.Port };
+        Game.Dispose();
+        _clock.MoveOn(offFor);
+        Game = GameServer.Start(again);
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    /// <summary>Runs as the real one does, from the morning of a fixed day: no test meets a midnight that it didn't ask for.</summary>
+    private sealed class Clock : TimeProvider
+    {
+        private static readonly DateTimeOffset morning = new(2026, 1, 1, 9, 0, 0, TimeSpan.Zero);
+
+        private readonly long _start = System.GetTimestamp();
+        private long _ticksAhead;
+
+        public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+        public void MoveOn(TimeSpan time) => Interlocked.Add(ref _ticksAhead, time.Ticks);
+
+        public override long GetTimestamp() => System.GetElapsedTime(_start).Ticks + Interlocked.Read(ref _ticksAhead);
+
+        public override DateTimeOffset GetUtcNow() => morning.AddTicks(GetTimestamp());
+    }
+}
