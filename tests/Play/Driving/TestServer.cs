@@ -1,4 +1,4 @@
-using Runemarch.Client.Boot;
+using Runemarch.Engine;
 using Runemarch.Server;
 
 namespace Runemarch.Tests.Play;
