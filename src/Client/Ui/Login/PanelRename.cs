@@ -1,0 +1,185 @@
+using System.Collections;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Ui.Login;
+
+/// <summary>What the name dialog shall say, and what came of it. A task that yields it goes on when the dialog is done.</summary>
+public sealed class RenamePram : IEnumerator
+{
+    /// <summary>No when the player gave up.</summary>
+    public MsgboxAck ack = MsgboxAck.Yes;
+
+    /// <summary>The name that was sent.</summary>
+    public string arg = "";
+
+    public string title = "";
+
+    /// <summary>The player's name so far.</summary>
+    public string name = "";
+
+    /// <summary>The text above the input.</summary>
+    public string parm1 = "";
+
+    public bool isDone;
+
+    object? IEnumerator.Current => null;
+
+    bool IEnumerator.MoveNext() => !isDone;
+
+    void IEnumerator.Reset()
+    {
+    }
+}
+
+/// <summary>Where a new player chooses a name, and an old one another.</summary>
+public sealed class PanelRename : PanelBase, IRenamePanel
+{
+    private const int LongestName = 20;
+    private const int NoType = 0;
+
+    // Common texts
+    private const int HasSpaceText = 20;
+    private const int IsTakenText = 21;
+
+    private static readonly WorldValue<RenamePram?> renameInfo = new();
+
+    /// <summary>For each type of forbidden word, the text of the settings' group that names it.</summary>
+    private static readonly Dictionary<int, int> forbiddenTexts = new() { [1] = 66, [2] = 68, [3] = 67 };
+
+    /// <summary>For each refusal of the server its common text. Any other answer is a yes.</summary>
+    private static readonly Dictionary<int, int> refusalTexts = new() { [1] = 24, [20] = HasSpaceText, [21] = IsTakenText, [35] = 2 };
+
+    public TextInput _reNamePagelbName = null!;
+    public Label _reNamePagelbTip = null!;
+    public Label _reNamePageContent = null!;
+    public SceneObject _reNamePageBtnCheck = null!;
+    public SceneObject _reNamePageBtnAuto = null!;
+    public SceneObject _reNameBtnBack = null!;
+
+    /// <summary>Hides the lobby, which isn't ready for a new player yet.</summary>
+    public SceneObject welcome = null!;
+
+    private string _reNameTemp = "";
+
+    public static RenamePram? RenameInfo => renameInfo.Value;
+
+    public void onRenameCallback(int result)
+    {
+        if (refusalTexts.TryGetValue(result, out var text))
+        {
+            ShowRenameWarning(GameData.GetCommonString(text));
+            return;
+        }
+        RenameInfo?.isDone = true;
+        HideUI();
+    }
+
+    public void ShowRenameWarning(string msg)
+    {
+        if (RenameInfo is { } info)
+            _reNamePagelbTip.Text = msg.Length == 0 ? info.title : $"{info.title}\n[a32616]{msg}";
+    }
+
+    protected override void OnPanelAwake()
+    {
+        _reNamePagelbName.characterLimit = LongestName;
+        _reNamePagelbName.onChange = onCBUIRenameInput;
+        UIEvent(_reNameBtnBack).onClick = OnBack;
+        UIEvent(_reNamePageBtnAuto).onClick = onRandonName;
+        UIEvent(_reNamePageBtnCheck).runClick = coCBUIRename;
+    }
+
+    protected override void OnPanelStart()
+    {
+    }
+
+    protected override void OnPanelEnable()
+    {
+    }
+
+    protected override void OnPanelDisable() => CoroutineWorker.Clear();
+
+    protected override void OnPanelDestroy()
+    {
+    }
+
+    protected override void OnSetActive(bool active, object? value)
+    {
+        if (!active)
+            return;
+        var info = renameInfo.Value = value as RenamePram ?? RenameInfo ?? new RenamePram();
+        var isNew = PlayerGlobal.Instance.isNewPlayer();
+        SceneGlobal.Instance.HideLoadingRabbit();
+        _reNamePagelbTip.Text = info.title;
+        _reNamePagelbName.Text = info.name;
+        _reNamePageContent.Text = info.parm1;
+        _reNameBtnBack.Active = !isNew;
+        welcome.Active = isNew;
+    }
+
+    private void onCBUIRenameInput()
+    {
+        var typed = _reNamePagelbName.Text;
+        if (!GameData.CheckStrFilter(typed))
+        {
+            ShowRenameWarning("");
+            _reNameTemp = typed;
+        }
+        else if (!WarnOfForbidden(typed))
+        {
+            _reNamePagelbName.Text = _reNameTemp;
+        }
+    }
+
+    private void onRandonName(SceneObject button) => _reNamePagelbName.Text = GameData.GetRandomName((int)VynGlobal.Instance.languageMode);
+
+    /// <summary>False when the text has no forbidden word of a type that is known here.</summary>
+    private bool WarnOfForbidden(string text)
+    {
+        var type = GameData.CheckStrFilterType(text);
+        if (forbiddenTexts.TryGetValue(type, out var warning))
+            ShowRenameWarning(GameData.GetUIString(PanelUiDefine.PANEL_CONFIG, warning));
+        else if (type == NoType)
+            Log.Error("過濾字沒type");
+        return type == NoType || warning != 0;
+    }
+
+    private bool CheckName(string name)
+    {
+        var problem = name.Length == 0 ? ""
+            : name.AsSpan().ContainsAny(' ', '\u3000') ? GameData.GetCommonString(HasSpaceText)
+            : name == RenameInfo!.name ? GameData.GetCommonString(IsTakenText)
+            : null;
+        if (problem is not null)
+            ShowRenameWarning(problem);
+        return problem is null && !WarnOfForbidden(name);
+    }
+
+    private IEnumerator coCBUIRename(SceneObject button)
+    {
+        // What is checked is what is sent: an emoji may stand in the middle of a forbidden word.
+        var name = GameData.FilterEmoji(_reNamePagelbName.Text);
+        if (!CheckName(name))
+            yield break;
+        RenameInfo!.arg = name;
+        if (PlayerGlobal.Instance.isNewPlayer())
+        {
+            NetSenderGlobal.Instance.SendCreateChar(name);
+            yield break;
+        }
+        var request = new CallBackSimpleStrCommand1(Protocol.CSIMP_SCMD_GET_EDIT_NAME, 0, name);
+        if (request.Send())
+            yield return request;
+    }
+
+    private void OnBack(SceneObject button)
+    {
+        (RenameInfo!.ack, RenameInfo.isDone) = (MsgboxAck.No, true);
+        HideUI();
+    }
+}
