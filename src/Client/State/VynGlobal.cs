@@ -2,6 +2,7 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.State;
@@ -41,7 +42,11 @@ public sealed class VynGlobal : SingletonBase<VynGlobal>
     /// <summary>A picture at least twice as long as wide.</summary>
     public static bool isLongScreenRatio => Host.Current.Screen.IsLong;
 
+    public static bool IsiPhoneX => (Host.Current.Screen.Width, Host.Current.Screen.Height) is (1125, 2436) or (2436, 1125);
+
     public eLanguageMode languageMode { get; set; }
+
+    public PyxConfigAsset Setup { get; set; } = new();
 
     /// <summary>From the set-up of the build.</summary>
     public string patchServerUrl { get; set; } = "";
@@ -91,11 +96,16 @@ public sealed class VynGlobal : SingletonBase<VynGlobal>
         if (mode < 0)
             return;
         languageMode = (eLanguageMode)mode;
-        if (isCanUseLanguage(languageMode))
-            return;
-        languageMode = eLanguageMode.ENG;
-        ClientPrefs.GameLanguage = FallbackLanguage;
+        if (!isCanUseLanguage(languageMode))
+        {
+            languageMode = eLanguageMode.ENG;
+            ClientPrefs.GameLanguage = FallbackLanguage;
+        }
+        if (Sdk<IToolsSdk>.IsThere)
+            PYXZelkMgr.Instance.SetSDKLanguage((eLanguageMode)mode);
     }
+
+    public void ImportPluginDefine() => PYXPlugin.Instance.InitPlugin(null, "", "");
 
     /// <summary>Changes the language and starts over at the login.</summary>
     public void ChangeLanguage(eLanguageMode mode)
@@ -108,6 +118,14 @@ public sealed class VynGlobal : SingletonBase<VynGlobal>
         ClientPrefs.GameLanguage = GetSupportLanguageName(mode);
         SetupLanguage();
         GameGlobal.Instance.SwitchLogin(new LoginReason(LoginReasonType.ChangeLanguage));
+    }
+
+    protected override void OnCreated() => Object.Host?.Paused += OnApplicationPause;
+
+    private static void OnApplicationPause(bool paused)
+    {
+        if (paused && PanelManager.Instance.PanelIsActive("Panel_news"))
+            PYXPlugin.Instance.DestroyWebView();
     }
 
     private static DateTime ToLocalTime(DateTime utc) => TimeZoneInfo.ConvertTimeFromUtc(utc, World.Current.Clock.TimeZone);

@@ -20,7 +20,6 @@ public sealed class GameFlow : IGameFlow
 
     private static GameGlobal Game => GameGlobal.Instance;
 
-    /// <summary>Leaves the start-up chain: nobody was signed in yet.</summary>
     public void SwitchInit()
     {
         SwitchLogin(null);

@@ -3,6 +3,7 @@ using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Engine;
 
@@ -12,7 +13,6 @@ namespace Runemarch.Client.Boot;
 public sealed partial class SceneGlobal
 {
     private const float StepTimeout = 30;
-    private const int LoginDevice = 2000;
     private const int LeftBattleNote = 13;
     private const string TypedAccountCode = "TryLogin";
 
@@ -101,7 +101,16 @@ public sealed partial class SceneGlobal
             ? VynGlobal.Instance.buildNumber.ToString(CultureInfo.InvariantCulture)
             : UserPassword);
         message.WriteString(isTyped ? TypedAccountCode : UserAuthCode);
-        message.WriteUInt16(LoginDevice);
+        message.WriteUInt16(PYXLogin_AccBinder.GetLoginDeviceID());
+        NetManager.Instance.SendLogin(message);
+    }
+
+    /// <summary>Tells the server by which platform the player came.</summary>
+    public void SendLoginAPI()
+    {
+        var message = new FlashBaseRequest(Protocol.CMD_API);
+        message.WriteUInt8((int)LoginType);
+        // PENDING(editions): for LINE_LOGIN, message.WriteString of each of ManagerLineGame.Instance.getLineGrowthyInfo
         NetManager.Instance.SendLogin(message);
     }
 

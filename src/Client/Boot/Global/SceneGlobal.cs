@@ -1,6 +1,7 @@
 using System.Collections;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 
 namespace Runemarch.Client.Boot;
@@ -42,6 +43,7 @@ public sealed partial class SceneGlobal : SceneBase, INetHost
     {
         const int cashMode = 6;
         CurScene?.SwitchSubScene("shop", new[] { cashMode }, showLoading: false, setLast: true);
+        PYXAppsFlyerMgr.Instance.OnClickCashBtn();
     }
 
     /// <param name="data">A piece of news, or an address.</param>
@@ -55,6 +57,21 @@ public sealed partial class SceneGlobal : SceneBase, INetHost
     {
         if (PanelManager.Instance.PanelIsActive("Panel_news"))
             PanelManager.Instance.SetPanelActive("Panel_news", false);
+    }
+
+    /// <summary>Opens nothing: pages are shown by the screens that have room for one.</summary>
+    public static void Show_Webview(string url)
+    {
+    }
+
+    public static void Close_Webview()
+    {
+    }
+
+    public void CloseSubScene(string name)
+    {
+        if (GetSubScene(name) is { } scene)
+            CloseSubScene(scene);
     }
 
     public void OnNetMessage(FlashResponseBase message) => netReceiver.OnSvrNetEvent(message.prt, message);

@@ -3,6 +3,7 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Engine;
 
@@ -28,6 +29,7 @@ public static class GameStart
     /// <summary>Gives the lower rooms what they ask of the upper ones.</summary>
     private static void Connect()
     {
+        DeskSdk.Install();
         GameServices.Current = new GameFacts();
         SyncValueSystem.Server = new SyncServer();
         ServerClock.ToLocalTime = VynGlobal.ServerTimeToLocalTime;

@@ -103,6 +103,8 @@ public sealed class GameGlobal : SingletonBase<GameGlobal>
             : $"error code [{(int)ack}]";
     }
 
+    public void SwitchInit() => Flow?.SwitchInit();
+
     public void SwitchLogin(object? reason = null) => Flow?.SwitchLogin(reason);
 
     public void SwitchLobby() => Flow?.SwitchLobby();

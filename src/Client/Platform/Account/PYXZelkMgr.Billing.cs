@@ -48,10 +48,7 @@ public sealed partial class PYXZelkMgr
             yield return null;
     }
 
-    public void RequestUpdatePayment(string tradeID)
-    {
-        // PENDING(shop): worker.AddParalleledTask(ManagerPayStore.Instance.coRequestUpdateZelkPayment(tradeID));
-    }
+    public void RequestUpdatePayment(string tradeID) => worker.AddParalleledTask(ManagerPayStore.Instance.coRequestUpdateZelkPayment(tradeID));
 
     public void ClearOrder() => _curPYXTradeID = "";
 

@@ -147,7 +147,7 @@ public sealed class PageView : Component
             strip.SetSize(width, (int)(share * width * picture.Height / picture.Width));
             return strip;
         }
-        if (assets.LoadObject<Atlas>("gui/atlas/" + folder) is not { } atlas || atlas.Find(name) is not { } data)
+        if (assets.LoadObject<Atlas>("atlas/" + folder) is not { } atlas || atlas.Find(name) is not { } data)
             return null;
         var sprite = (Sprite)Copy(blocks[(int)PageBlockKind.Picture]);
         (sprite.Atlas, sprite.SpriteName) = (atlas, name);
@@ -167,7 +167,7 @@ public sealed class PageView : Component
     private void FollowLinkIn(Label label)
     {
         var host = Object.Host!;
-        var at = host.Drawing.CameraOf(label.Object.Layer)!.ScreenToWorld(new Vector3(host.Input.PointerPosition, 0));
+        var at = host.Drawing.CameraOf(label.Object.Layer)!.ScreenToWorld(new Vector3(host.Input.LastEventPosition, 0));
         if (page.LinkOf(label.LinkAt(at)) is { } link)
             Followed?.Invoke(link);
     }

@@ -2,6 +2,7 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.State;
@@ -29,10 +30,11 @@ public sealed partial class NetReceiverGlobal
 
     private void initValues()
     {
-        // These change nothing here: the flags come with the profile, a mail goes when it is taken, nobody counts tutorials.
-        foreach (var key in new[] { Protocol.PRO_DEF_FLAG, Protocol.PRO_DEF_DEL_MAIL, Protocol.PRO_DEF_API })
+        // These change nothing here: the flags come with the profile, and a mail goes when it is taken.
+        foreach (var key in new[] { Protocol.PRO_DEF_FLAG, Protocol.PRO_DEF_DEL_MAIL })
             SetNetUp1CallbackFunc(key, static (_, _) => { });
         SetNetUp1CallbackFunc(Protocol.PRO_DEF_CHANGE_NAME, static (_, result) => PanelManager.Instance.GetPanel<IRenamePanel>("Panel_Rename")?.onRenameCallback(result));
+        SetNetUp1CallbackFunc(Protocol.PRO_DEF_API, onAPI);
         SetNetUp1CallbackFunc(Protocol.PRO_DEF_GET_MAIL_REWARD_FAIL, onMailRewardFail);
         SetNetUp1CallbackFunc(Protocol.PRO_DEF_RANK_RESULT, static (_, grade) => PlayerGlobal.Instance.Rank_Result = grade);
         SetNetUp2CallbackFunc(Protocol.UD2_TYPE_EXP, static (_, exp, _) =>
@@ -42,6 +44,13 @@ public sealed partial class NetReceiverGlobal
         });
         SetNetUp2CallbackFunc(Protocol.UD2_TYPE_RANK_RESULT, static (_, grade, bonus) =>
             (PlayerGlobal.Instance.Rank_Result, PlayerGlobal.Instance.Rank_Bonus_Result) = (grade, bonus));
+    }
+
+    private static void onAPI(uint objectID, int what)
+    {
+        const int lessonsDone = 1;
+        if (what == lessonsDone)
+            PYXAppsFlyerMgr.Instance.OnAppsFlyerTraceEvent(what);
     }
 
     private static void onMailRewardFail(uint objectID, int reason)
