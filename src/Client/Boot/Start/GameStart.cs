@@ -50,6 +50,7 @@ public static class GameStart
         GameData.Instance.LoadDesignDataFromBundle(language);
         GameRuntime.OnGameDataLoad();
         StageManager.Instance.Reload();
+        ManagerChallenge.Instance.Reload();
         ManagerGashapon.Instance.Reload();
         ManagerShop.Instance.Reload();
         ManagerPayStore.Instance.Reload();

@@ -113,9 +113,16 @@ public sealed partial class NetReceiverGlobal
         if (state == ManagerMatch.MAP_STATE_READY)
             ReadSetUp(prt, match);
         else if (state == ManagerMatch.MAP_STATE_LOOK)
-            ManagerMatch.Pages?.SetSearchTime(prt.ReadC_Int());
+            ReadSearch(prt);
         match.SwitchMapState(state);
         Mark("Panel_frame", "Panel_lobby");
+    }
+
+    private static void ReadSearch(FlashResponseBase prt)
+    {
+        // Read also where no page wants it: more parts may follow.
+        var milliseconds = prt.ReadC_Int();
+        ManagerMatch.Pages?.SetSearchTime(milliseconds);
     }
 
     /// <summary>How the battle begins. The computer's players come with it, once.</summary>

@@ -25,6 +25,7 @@ public sealed partial class NetReceiverGlobal : NetReceiverBase
         initItems();
         initShop();
         initProgress();
+        initPrizes();
         initQuests();
         initMatch();
         initNotes();

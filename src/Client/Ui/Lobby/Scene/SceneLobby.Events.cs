@@ -4,6 +4,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 using static Runemarch.Client.Data.FunctionStateManager;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
@@ -83,10 +84,14 @@ public sealed partial class SceneLobby
 
     private static IEnumerator coAdventureSpecialTutorial()
     {
-        // PENDING(stages): if (!HasSpecialReward(PanelLobby_Adventure._mode)) yield break;
+        if (!HasSpecialReward(PanelLobby_Adventure._mode))
+            yield break;
         yield return coPlayTutorial(TUTORIAL_DEFINE_ADVENTURE_SPECIAL);
         Features.SetUITutorial(TUTORIAL_TYPE_ADVENTURE_SPECIAL);
     }
+
+    private static bool HasSpecialReward(PanelLobby_Adventure.eAdventureMode level) =>
+        PanelLobby_Adventure.CheckLevelRewardCollect(level, ClientPrefs.LastUseHeroID) > 0;
 
     private static void RequestReCommend()
     {
@@ -99,7 +104,7 @@ public sealed partial class SceneLobby
         var id = Features.GetFunctionTutorial();
         if (GameData.Instance.GetFunctionData(id) is { tut: > 0 } row)
         {
-            // PENDING(stages): PanelLobby_Adventure.ResetRecentStageValue();
+            PanelLobby_Adventure.ResetRecentStageValue();
             GoHome();
             PanelFrame.MarkDirty();
             PanelLobby.MarkDirty();
@@ -132,9 +137,27 @@ public sealed partial class SceneLobby
     private static IEnumerator coRankResult()
     {
         var player = PlayerGlobal.Instance;
-        // PENDING(stages): Panel_Rank_Result: ShowRankResult(grade), ShowRankReward(row 100 + grade), ShowRankReward(row 100 + bonus)
-        yield return coWhileShown(RankResultPanel);
+        yield return coShowSeason(panel => panel.ShowRankResult(player.Rank_Result));
+        yield return coShowSeasonReward(player.Rank_Result);
+        if (player.Rank_Bonus_Result >= 1)
+            yield return coShowSeasonReward(player.Rank_Bonus_Result);
         (player.Rank_Result, player.Rank_Bonus_Result) = (-1, 0);
+    }
+
+    private static IEnumerator coShowSeasonReward(int number)
+    {
+        const int firstRow = 100;
+        if (GameData.Instance.GetMailRewardData(firstRow + number) is { } row)
+            yield return coShowSeason(panel => panel.ShowRankReward(row.reward_type, row.reward_id, row.reward_count));
+        else
+            Log.Error("There is no reward {0} for the end of a season.", number);
+    }
+
+    private static IEnumerator coShowSeason(Func<PanelRankResult, IEnumerator> show)
+    {
+        yield return Panels.LoadPanelAndActive(RankResultPanel, null);
+        if (Panels.GetPanel<PanelRankResult>(RankResultPanel) is { } panel)
+            yield return show(panel);
     }
 
     private static IEnumerator coNewDay()

@@ -6,6 +6,7 @@ using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Social;
+using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
 
@@ -114,8 +115,9 @@ public sealed partial class SceneLobby
     {
         var explainsReward = stage is not null
             && !Features.CheckUITutorial(FunctionStateManager.TUTORIAL_TYPE_ADVENTURE_SPECIAL)
-            && (stage.IsAdventureStage(-1) || stage.IsChallengeStage || stage.IsPracticeStage);
-        // PENDING(stages): && (HasSpecialReward(Practice) || HasSpecialReward(Normal)); PanelLobby_Adventure.ResetRecentStageValue();
+            && (stage.IsAdventureStage(-1) || stage.IsChallengeStage || stage.IsPracticeStage)
+            && (HasSpecialReward(PanelLobby_Adventure.eAdventureMode.Practice) || HasSpecialReward(PanelLobby_Adventure.eAdventureMode.Normal));
+        PanelLobby_Adventure.ResetRecentStageValue();
         LobbyWays.Open(LobbyWays.Home);
         return explainsReward ? LobbyType.AdventureList : LobbyType.Home;
     }

@@ -1,0 +1,126 @@
+using System.Collections;
+using System.Globalization;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Client.Ui.Social;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Ui.Stages;
+
+/// <summary>What the rooms of a match and of a legend have in common: whom to ask, who has come, and how to lock a hero or leave.</summary>
+internal static class FriendRoom
+{
+    /// <summary>Seconds for which an invitation can't be taken back.</summary>
+    public const int PatienceSeconds = 10;
+
+    private const int CancelText = 19;
+    private const int WaitText = 21;
+    private const int NoReplyText = 40;
+    private const int SameHeroText = 49;
+    private const string FriendPanel = "Panel_friend";
+
+    private static readonly Color waiting = new(1, 0, 0);
+
+    private static ManagerMatch Match => ManagerMatch.Instance;
+
+    public static MatchPlayer? Partner => Match.GetMatchPartners().FirstOrDefault();
+
+    public static bool IsFull => Match.Self is not null && Match.PlayerList.Count == Match.MaxPlayerNum;
+
+    /// <summary>The own hero is chosen for good, or on its way there.</summary>
+    public static bool IsLocked => Match.Self is { isLock: true } || SubSceneHome.LobbyHeroScroller.isLockHero;
+
+    /// <summary>Lists the friends who are there and take this kind of invitation, those in the lobby first.</summary>
+    public static void ListFriends(PyxScrollView list, SceneObject nobody, uint invitationKind)
+    {
+        var friends = ManagerFriend.Instance.FriendList
+            .Where(friend => friend.nMapSvrID != 0 && PlayerGlobal.GetInviteConfig(friend.dwPlayerConfig, invitationKind))
+            .OrderBy(static friend => friend.nMapID != GameDef.STAGE_LOBBY_MAP)
+            .ToList();
+        list.SetContent<FriendHandler>(friends.Count, (row, index) =>
+        {
+            row!.SetInfo(friends[index]);
+            row.SetBusy(friends[index].nMapID);
+            row.SetOffline();
+            PyxEventListener.Get(row).parameter = friends[index].dwPlayerID;
+        }, false);
+        nobody.Active = friends.Count == 0;
+    }
+
+    public static int FriendOf(SceneObject row) => (int)(uint)PyxEventListener.Get(row).parameter!;
+
+    /// <summary>Whether an invitation can go out now.</summary>
+    public static bool MayInvite()
+    {
+        if (!Match.isMapStateMatch)
+            Log.Error("Error : isBattleMap({0})", GameGlobal.Instance.StageID);
+        else if (NetManager.Instance.IsBlocking)
+            Log.Error("Error : IsBlocking");
+        else
+            return true;
+        return false;
+    }
+
+    /// <param name="seconds">How long the box stays; -1 until it is closed.</param>
+    public static void AskForPatience(int seconds = -1) => SceneGlobal.RequestMsgbox_Warning(Text(WaitText), seconds);
+
+    /// <summary>The cancel button counts down until it may be pressed.</summary>
+    public static void ShowPatience(SceneObject btnCancel, PYXTimeCost timer)
+    {
+        if (timer.IsTimeUp())
+            PanelBase.SetButtonText(btnCancel, Text(CancelText));
+        else
+            PanelBase.SetButtonText(btnCancel, ((int)timer.GetLifeSeconds()).ToString(CultureInfo.InvariantCulture), waiting);
+    }
+
+    /// <summary>The face of a player's hero, or a question mark as long as there is none.</summary>
+    public static void ShowHeroOf(MatchPlayer player, Sprite face, Sprite unknown)
+    {
+        var row = SkinDataPacket.Instance.GetHeroSkin(player.HeroID[0], player.SkinIndex[0]);
+        var skin = row is null ? null : ManagerHero.Instance.GetSkin(row.id);
+        (face.Object.Active, unknown.Object.Active) = (skin is not null, skin is null);
+        if (skin is not null)
+            PanelBase.SetUIIcon(face, IconDefineGameData.ICON_DEF_HERO_SKIN, skin.Icon);
+    }
+
+    public static bool IsTakenByPartner(int heroID) => Partner is { isLock: true } partner && partner.HeroID[0] == heroID;
+
+    public static void SayHeroIsTaken() => SceneGlobal.RequestMsgbox_Confirm(GameData.GetCommonString(SameHeroText));
+
+    public static void SayNoReply()
+    {
+        SceneGlobal.RequestMsgbox_Confirm(Text(NoReplyText));
+        Log.Error("進入失敗");
+    }
+
+    /// <summary>Asks to lock the hero in the middle of the row.</summary>
+    public static FlashAsyncRequest LockRequest()
+    {
+        var request = new FlashAsyncRequest(Protocol.CMD_LOCK_HERO);
+        request.WriteUInt16(SubSceneHome.LobbyHeroScroller.GetCurHeroID());
+        request.WriteUInt8(SubSceneHome.LobbyHeroScroller.GetCurSkinIndex());
+        return request;
+    }
+
+    /// <summary>Leaves the room. Which page comes next is the server's word.</summary>
+    public static IEnumerator coLeave()
+    {
+        var cancel = new CallBackSimpleCommand1(Protocol.CSIMP_CMD_CANCEL_BATTLE, 0);
+        if (cancel.Send())
+            yield return cancel;
+        SubSceneHome.LobbyHeroScroller.isLockHero = false;
+    }
+
+    public static void RedrawFriends()
+    {
+        if (PanelManager.Instance.PanelIsActive(FriendPanel))
+            PanelManager.Instance.MarkPanelDirty(FriendPanel);
+    }
+
+    private static string Text(int number) => GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, number);
+}

@@ -1,0 +1,212 @@
+using System.Collections;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Engine;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
+
+namespace Runemarch.Client.Ui.Stages;
+
+// The room for two: inviting a friend, locking a hero, leaving.
+public sealed partial class PanelLobby_Legend
+{
+    private const uint LegendInvitations = 8;
+    private const int ChoiceGroup = 1;
+    private const int HeroIsTaken = 2;
+    private const int NoEnergy = 4;
+
+    /// <summary>The common texts of the refusals 1 to 3.</summary>
+    private static readonly int[] refusalTexts = [61, 54, 24];
+
+    private static readonly WorldValue<PYXTimeCost> _matchTimer = new(static () => new PYXTimeCost());
+
+    public SceneObject btnBattleStart = null!;
+    public SceneObject btnSelectFriendWeaponHunt = null!;
+    public SceneObject btnCancel = null!;
+    public SceneObject btnHero = null!;
+    public SceneObject btnExit = null!;
+    public SceneObject PlayerInfo = null!;
+    public Label lbPlayerName = null!;
+    public Sprite spHeroIcon = null!;
+    public Sprite spWhoIcon = null!;
+    public SceneObject PopFriendPage = null!;
+    public PyxScrollView InviteFriendsv = null!;
+    public SceneObject btnFriendBack = null!;
+    public SceneObject lbNoFriend = null!;
+
+    /// <summary>Runs while an invitation can't be taken back.</summary>
+    public static PYXTimeCost MatchTimer => _matchTimer.Value;
+
+    public void OnFriendCancel(SceneObject btn)
+    {
+        if (MatchTimer.IsTimeUp())
+            _ = CoroutineWorker + coCancelFriend();
+        else
+            FriendRoom.AskForPatience();
+    }
+
+    private void InitRoom()
+    {
+        SetButtonText(btnBattleStart, GetUIString(StartText));
+        UIEventListener.Get(btnBattleStart).onClick = OnStart;
+        UIEventListener.Get(btnHero).onClick = OnBattle_Hero;
+        UIEventListener.Get(btnSelectFriendWeaponHunt).onClick = showPopFriend;
+        UIEventListener.Get(btnFriendBack).onClick = hidePopFriend;
+        UIEventListener.Get(btnCancel).onClick = OnCancel;
+        UIEventListener.Get(btnExit).onClick = OnLeave;
+        InviteFriendsv.Reposition((row, _) => UIEvent(row).runClick = OnInviteLegend);
+    }
+
+    private void UpdateRoom()
+    {
+        var partner = Match.isFriendWeaponMode ? FriendRoom.Partner : null;
+        PlayerInfo.Active = partner is not null;
+        btnExit.Active = btnHero.Active = FriendRoom.IsFull;
+        btnCancel.Active = !FriendRoom.IsFull;
+        if (partner is null)
+            return;
+        lbPlayerName.Text = partner.PlayerName;
+        FriendRoom.ShowHeroOf(partner, spHeroIcon, spWhoIcon);
+    }
+
+    private void ShowRoomButtons()
+    {
+        btnExit.Active = btnHero.Active = FriendRoom.IsFull;
+        if (IsChoosing)
+            HeroButtonAnim.ShowGroupOnly(ChoiceGroup);
+        else if (FriendRoom.IsFull && !FriendRoom.IsLocked)
+            HeroButtonAnim.ShowGroupOnly(LockGroup);
+        else
+            HideHeroButtons();
+    }
+
+    private void ChatButtonUpdate() => FriendRoom.ShowPatience(btnCancel, IsChoosing ? new PYXTimeCost() : MatchTimer);
+
+    private static void OnBattle_Hero(SceneObject btn) => LobbyWays.Go("hero");
+
+    private void showPopFriend(SceneObject btn)
+    {
+        PopFriendPage.Active = true;
+        FriendRoom.ListFriends(InviteFriendsv, lbNoFriend, LegendInvitations);
+    }
+
+    private void hidePopFriend(SceneObject btn) => PopFriendPage.Active = false;
+
+    private IEnumerator OnInviteLegend(SceneObject row) => coRequestBattleInvite(FriendRoom.FriendOf(row));
+
+    private IEnumerator coRequestBattleInvite(int playerId)
+    {
+        if (!FriendRoom.MayInvite())
+            yield break;
+        if (Stages.GetItem(_selectLegentStage) is not { } stage || PlayerGlobal.Instance.Energy < stage.CostAP)
+        {
+            yield return MsgboxCase.Instance.coEnergyNotEnough();
+            yield break;
+        }
+        PopFriendPage.Active = false;
+        Match.FightType = ManagerMatch.FIGHT_FRIEND_WEAPON;
+        var request = new FlashAsyncRequest(Protocol.CMD_LEGEND_INVITE);
+        request.WriteUInt8(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        request.WriteInt32(stage.ID);
+        request.WriteInt32(playerId);
+        yield return request;
+        if (request.response?.ReadUInt8() is not { } ack)
+            yield break;
+        if (ack != 0)
+        {
+            ShowRefusal(ack);
+            yield break;
+        }
+        ClearUseHero();
+        FriendRoom.AskForPatience();
+        SetLobbyShowType(LobbyType.Legend_Friend);
+        MatchTimer.Start(FriendRoom.PatienceSeconds);
+        FriendRoom.RedrawFriends();
+    }
+
+    private void ShowRefusal(int ack)
+    {
+        Match.FightType = ManagerMatch.FIGHT_WEAPON_HUNT;
+        if (ack <= refusalTexts.Length)
+            SceneGlobal.RequestMsgbox_Warning(GameData.GetCommonString(refusalTexts[ack - 1]), -1);
+        else if (ack == NoEnergy)
+            Log.Error("energy not enough");
+        MarkUIDirty();
+    }
+
+    private void OnStart(SceneObject btn)
+    {
+        if (!CoroutineWorker.isDone || Page != LobbyType.Legend_Friend)
+            return;
+        btnHero.Active = false;
+        Carousel.isLockHero = true;
+        Match.FightType = ManagerMatch.FIGHT_FRIEND_WEAPON;
+        _ = CoroutineWorker + coReplyBattleInvite();
+    }
+
+    /// <summary>Locks the hero. Whatever goes wrong, the player can try again.</summary>
+    private static IEnumerator coReplyBattleInvite()
+    {
+        if (!Match.isMapStateChar || NetManager.Instance.IsBlocking)
+        {
+            Carousel.isLockHero = false;
+            yield break;
+        }
+        int? ack = HeroIsTaken;
+        if (!FriendRoom.IsTakenByPartner(Carousel.GetCurHeroID()))
+        {
+            var request = FriendRoom.LockRequest();
+            yield return request;
+            ack = request.response?.ReadUInt8();
+        }
+        if (ack == 0)
+            yield break;
+        Carousel.isLockHero = false;
+        if (ack is null)
+            FriendRoom.SayNoReply();
+        else if (ack == HeroIsTaken)
+            FriendRoom.SayHeroIsTaken();
+    }
+
+    private void OnCancel(SceneObject btn)
+    {
+        if (IsChoosing)
+        {
+            LobbyWays.Go(LobbyWays.Home);
+            PanelFrame.BackHomeMode();
+            SetLobbyShowType(LobbyType.Home);
+        }
+        else if (!MatchTimer.IsTimeUp())
+        {
+            FriendRoom.AskForPatience();
+        }
+        else
+        {
+            _ = CoroutineWorker + coCancelBattle();
+        }
+    }
+
+    private static IEnumerator coCancelBattle()
+    {
+        var request = new FlashAsyncRequest(Protocol.CMD_CANCEL_FRIEND);
+        yield return request;
+        if (request.response?.ReadUInt8() == 0)
+            Carousel.isLockHero = false;
+    }
+
+    private void OnLeave(SceneObject btn)
+    {
+        if (Page == LobbyType.Legend_Friend)
+            _ = CoroutineWorker + coCancelFriend();
+    }
+
+    private static IEnumerator coCancelFriend()
+    {
+        yield return FriendRoom.coLeave();
+        FriendRoom.RedrawFriends();
+    }
+}

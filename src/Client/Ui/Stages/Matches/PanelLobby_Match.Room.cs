@@ -1,0 +1,162 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Engine;
+using static Runemarch.Client.Net.ManagerMatch;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
+
+namespace Runemarch.Client.Ui.Stages;
+
+// The room with a friend, who is the opponent or the team-mate.
+public sealed partial class PanelLobby_Match
+{
+    private const int ReadyText = 7;
+    private const int RefusedText = 48;
+
+    private static readonly Vector3 companyPlace = new(-66, 7, 0);
+    private static readonly Color lockedColor = Color.FromBytes(78, 144, 236);
+
+    public SceneObject PlayerInfo = null!;
+    public SceneObject EnemyInfo = null!;
+    public SceneObject PartnerInfo = null!;
+    public Label lbEnemy1 = null!;
+    public Label lbEnemy2 = null!;
+    public Label lbPartner = null!;
+    public Sprite spHeroIcon = null!;
+    public Sprite spWhoIcon = null!;
+    public SceneObject btnFriendPvp = null!;
+    public SceneObject PopFriendPage = null!;
+    public PyxScrollView InviteFriendsv = null!;
+    public SceneObject btnFriendBack = null!;
+    public SceneObject lbNoFriend = null!;
+    public ButtonHandler btnBattleReady = null!;
+    public SceneObject btnCancel = null!;
+    public SceneObject btnExit = null!;
+
+    /// <summary>The bit by which a friend allows invitations to this fight type.</summary>
+    private static uint InvitationKind => Match.FightType switch
+    {
+        FIGHT_FREE_1V1 => 4,
+        FIGHT_FREE_2V2 => 16,
+        FIGHT_RANK_2V2 => 32,
+        _ => 0,
+    };
+
+    private void InitRoom()
+    {
+        btnBattleReady.SetButtonText(GetUIString(ReadyText));
+        SetButtonText(btnFriendPvp, GetUIString(TeamMateText));
+        UIEvent(btnBattleReady).runClick = coLockHero;
+        UIEvent(btnFriendPvp).onClick = showPopFriend;
+        UIEvent(btnFriendBack).onClick = hidePopFriend;
+        UIEvent(btnCancel).onClick = OnFriendCancel;
+        UIEvent(btnExit).onClick = OnLeave;
+        InviteFriendsv.Reposition((row, _) => UIEvent(row).runClick = OnInviteMatch);
+    }
+
+    private static Buttons RoomButtons() =>
+        FriendRoom.IsFull ? FriendRoom.IsLocked ? Buttons.None : Buttons.Lock
+        : Match.isMapStateBattle ? Buttons.Waiting
+        : Buttons.Free;
+
+    private void UpdatePlayerInfo()
+    {
+        if (Match.Self is null || Match.FightType == FIGHT_FRIEND_2V2)
+            return;
+        EnemyInfo.Active = Match.FightType == FIGHT_FRIEND_1V1;
+        PartnerInfo.Active = Match.FightType is FIGHT_RANK_2V2 or FIGHT_FREE_2V2;
+        EnemyInfo.LocalPosition = PartnerInfo.LocalPosition = companyPlace;
+        lbEnemy2.Object.Active = false;
+        if (Match.GetMatchEnemies().FirstOrDefault() is { } enemy)
+            (lbEnemy1.Text, lbEnemy1.Color) = (enemy.PlayerName, enemy.isLock ? lockedColor : Color.White);
+        if (FriendRoom.Partner is not { } partner)
+            return;
+        lbPartner.Text = partner.PlayerName;
+        FriendRoom.ShowHeroOf(partner, spHeroIcon, spWhoIcon);
+    }
+
+    private void showPopFriend(SceneObject btn)
+    {
+        if (Match.isMapStateBattle)
+            return;
+        PopFriendPage.Active = true;
+        FriendRoom.ListFriends(InviteFriendsv, lbNoFriend, InvitationKind);
+    }
+
+    private void hidePopFriend(SceneObject btn) => PopFriendPage.Active = false;
+
+    private IEnumerator OnInviteMatch(SceneObject row) => coInviteFriend(FriendRoom.FriendOf(row));
+
+    private IEnumerator coInviteFriend(int playerid)
+    {
+        if (FriendRoom.MayInvite())
+        {
+            Match.InvitePlayerID = playerid;
+            var request = new FlashAsyncRequest(Match.isFourPlayer ? Protocol.CMD_BATTLE_4P_INVITE : Protocol.CMD_BATTLE_FRIEND);
+            request.WriteUInt8(Match.FightType);
+            request.WriteInt32(playerid);
+            yield return request;
+            var ack = request.response?.ReadUInt8();
+            if (ack == 0)
+            {
+                WaitForFriend(request.response!.ReadInt32());
+                yield break;
+            }
+            if (ack is { } refusal)
+                yield return MsgboxCase.Instance.coShowMsgBoxAck(refusal);
+        }
+        // The friend list opens the room's page before it knows the answer, and without a room that page has no way out.
+        if (Page == LobbyType.Match_Friend && !Match.isMapStateBattle)
+            Match.SwitchMapState(MAP_STATE_NONE);
+    }
+
+    private void WaitForFriend(int stageID)
+    {
+        GameGlobal.Instance.StageID = stageID;
+        PopFriendPage.Active = false;
+        FriendRoom.AskForPatience(FriendRoom.PatienceSeconds);
+        SetLobbyShowType(LobbyType.Match_Friend);
+        MatchTimer.Start(FriendRoom.PatienceSeconds);
+        FriendRoom.RedrawFriends();
+    }
+
+    private void OnFriendCancel(SceneObject btn)
+    {
+        if (MatchTimer.IsTimeUp())
+            _ = CoroutineWorker + FriendRoom.coLeave();
+        else
+            FriendRoom.AskForPatience();
+    }
+
+    private void OnLeave(SceneObject btn)
+    {
+        if (Page == LobbyType.Match_Friend)
+            _ = CoroutineWorker + FriendRoom.coLeave();
+    }
+
+    private IEnumerator coLockHero(SceneObject btn)
+    {
+        if (Carousel.IsSwipeing() || NetManager.Instance.IsBlocking)
+            yield break;
+        if (FriendRoom.IsTakenByPartner(Carousel.GetCurHeroID()))
+        {
+            FriendRoom.SayHeroIsTaken();
+            yield break;
+        }
+        (btnBattleReady.enable, Carousel.isLockHero) = (false, true);
+        var request = FriendRoom.LockRequest();
+        yield return request;
+        var ack = request.response?.ReadUInt8();
+        if (ack == 0)
+            yield break;
+        (btnBattleReady.enable, Carousel.isLockHero) = (true, false);
+        if (ack is { } refusal)
+            SceneGlobal.RequestMsgbox_Confirm(GetUIString(RefusedText, refusal.ToString(CultureInfo.InvariantCulture)));
+        else
+            FriendRoom.SayNoReply();
+    }
+}
