@@ -71,6 +71,8 @@ internal sealed unsafe class Painter
                 Draw(frame, pass, pass.Target ?? target, width, height);
             if (pass.Effects is null || pass.Target is not null)
                 continue;
+            if (pass.Keeps is not null)
+                Copy(target!, plainCopy, pass.Keeps, width, height);
             foreach (var effect in pass.Effects)
                 target = PassThrough(effect, width, height);
             corners.Upload(frame);

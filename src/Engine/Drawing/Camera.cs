@@ -45,6 +45,9 @@ public class Camera : Component
     /// <summary>A snapshot shows all that lies behind this group, what lower cameras draw too, and nothing from it on.</summary>
     [NotSaved] public UiPanel? Behind;
 
+    /// <summary>Gets what is drawn up to this camera, before its effects.</summary>
+    [NotSaved] public Texture? Keeps;
+
     /// <summary>After its picture, everything drawn so far goes through these materials, one after the other.</summary>
     [NotSaved] public List<Material> Effects = [];
 

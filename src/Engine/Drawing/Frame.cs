@@ -63,6 +63,9 @@ public struct CameraPass
 
     /// <summary>What is drawn so far goes through each of these in turn.</summary>
     public List<Material>? Effects;
+
+    /// <summary>Takes a copy before the effects.</summary>
+    public Texture? Keeps;
 }
 
 /// <summary>One draw call.</summary>

@@ -47,6 +47,7 @@ internal sealed class FrameWriter
         ClearColor = camera.ClearColor,
         Target = target.OrNull(),
         Effects = camera.Effects.Count > 0 ? camera.Effects : null,
+        Keeps = camera.Keeps.OrNull(),
         FirstBatch = Frame.Batches.Count,
     });
 

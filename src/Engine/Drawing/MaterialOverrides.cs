@@ -17,15 +17,20 @@ public sealed class MaterialOverrides
 
     public void Set(string property, Color value) => Set(property, new Vector4(value.R, value.G, value.B, value.A));
 
-    public void Set(string property, Vector4 value)
+    public void Set(string property, Vector4 value) => Set(ShaderProperty.Id(property), value);
+
+    public void Set(int id, Vector4 value)
     {
-        numbers[ShaderProperty.Id(property)] = value;
+        if (numbers.TryGetValue(id, out var old) && old == value)
+            return;
+        numbers[id] = value;
         version++;
     }
 
     public void Clear()
     {
         numbers.Clear();
+        copies.Clear();
         version++;
     }
 
@@ -36,9 +41,10 @@ public sealed class MaterialOverrides
         while (copies.Count <= index)
             copies.Add(default);
         var known = copies[index];
-        if (known.From == material && known.FromVersion == material.Version && known.Version == version)
+        var isCurrent = known.From == material && known.FromVersion == material.Version && known.Copy.Queue == material.Queue;
+        if (isCurrent && known.Version == version)
             return known.Copy;
-        var copy = material.Copy();
+        var copy = isCurrent ? known.Copy : material.Copy();
         foreach (var (id, value) in numbers)
             copy.SetVector(id, value);
         copies[index] = (material, material.Version, version, copy);

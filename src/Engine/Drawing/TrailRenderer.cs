@@ -46,8 +46,9 @@ public sealed class TrailRenderer : MaterialRenderer
     protected internal override void OnLayout()
     {
         var now = Time.Now;
-        var gone = ends.FindIndex(end => end > now);
-        gone = gone < 0 ? ends.Count : gone;
+        var gone = 0;
+        while (gone < ends.Count && ends[gone] <= now)
+            gone++;
         points.RemoveRange(0, gone);
         ends.RemoveRange(0, gone);
         var place = Object.Position;

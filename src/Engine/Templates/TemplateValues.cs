@@ -31,7 +31,7 @@ public static class TemplateValues
         [typeof(Color)] = static text => Color.TryParse(text, out var color) ? color : null,
         [typeof(Curve)] = ReadCurve,
         [typeof(Atlas)] = static name => (World.CurrentOrNull as Host)?.Assets.Load<Atlas>("atlas/" + name),
-        [typeof(Material)] = static path => (World.CurrentOrNull as Host)?.Assets.Load<Texture>(path) is { } picture ? new Material("particle", picture) : null,
+        [typeof(Material)] = ReadMaterial,
         [typeof(AnimationTracks)] = AnimationTracks.Read,
         [typeof(Gradient)] = Gradient.Read,
         [typeof(FloatRange)] = static text => FloatRange.Read(text),
@@ -184,6 +184,14 @@ public static class TemplateValues
     {
         var asset = host.Assets.Load<object>(path);
         return type.IsInstanceOfType(asset) ? asset : null;
+    }
+
+    /// <summary>A shader by its name, or a picture by its path.</summary>
+    private static Material? ReadMaterial(string text)
+    {
+        if (Shaders.Find(text) is { } shader)
+            return new Material(shader);
+        return (World.CurrentOrNull as Host)?.Assets.Load<Texture>(text) is { } picture ? new Material("particle", picture) : null;
     }
 
     private static Array? ReadArray(string text, Type itemType)

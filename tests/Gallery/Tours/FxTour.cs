@@ -1,12 +1,15 @@
+using System.Numerics;
+using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Data;
 using Runemarch.Client.Fx;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
+using Runemarch.Engine.Drawing;
 using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Gallery;
 
-/// <summary>What moves in the interface.</summary>
+/// <summary>What moves in the interface, and on the figures.</summary>
 internal sealed class FxTour : Tour
 {
     protected override void Walk()
@@ -14,7 +17,16 @@ internal sealed class FxTour : Tour
         using var run = new GameRun(Device(), "gallery");
         run.Step(2);
         ShowMotion(run);
+        ShowFigures(run);
     }
+
+    private static SceneObject Place(GameRun run, string path, Vector3 at, SceneObject? under = null) => run.In(() =>
+    {
+        var copy = run.Host.Assets.Load<SceneObject>(path)!.Copy(under);
+        copy.LocalPosition = at;
+        copy.SetLayerBelow(Layers.Game);
+        return copy;
+    });
 
     private static SceneObject Open(GameRun run, string path) => run.In(() =>
     {
@@ -55,5 +67,41 @@ internal sealed class FxTour : Tour
         run.In(() => page.Find("popup")!.Active = true);
         run.Wait(0.5);
         Picture(run, "blurred");
+        run.In(page.Destroy);
+    }
+
+    private void ShowFigures(GameRun run)
+    {
+        var table = run.Find("Table");
+        (table.Get<Camera>()!.Depth, table.Tag, table.Layer) = (100, "MainCamera", Layers.Game);
+        string[] models = ["corin", "corin_sunday", "wren", "nix", "tevin", "pikeling"];
+        var figures = models.Select((model, i) => Place(run, "asset/model/" + model, new Vector3(1.1f - i % 2 * 1.8f, 0, i / 2 * 1.8f - 2.2f))).ToList();
+        Place(run, "gui/parts/gallery/worn", Vector3.Zero, figures[5]);
+        Place(run, "gui/parts/gallery/held", Vector3.Zero, figures[5]);
+        run.Wait(0.5);
+        Picture(run, "standing");
+
+        run.In(() => figures.ForEach(static figure => figure.Get<Animator>()!.Play("attack")));
+        run.Step(8);
+        Picture(run, "striking");
+        run.Wait(1);
+
+        run.In(() => figures.ForEach(static figure =>
+        {
+            figure.GetBelow<FigureFacing>()!.Face(-Vector2.UnitX);
+            figure.Get<Animator>()!.Play("walk");
+            figure.MoveLocalTo(figure.LocalPosition + Vector3.UnitX * 0.8f, 0.35f).SetEase(Ease.Linear);
+        }));
+        run.Step(10);
+        Picture(run, "walking");
+
+        Place(run, "asset/effect/unique_weapon", new Vector3(0.8f, 1, 3));
+        Place(run, "asset/effect/arrival", new Vector3(-1.2f, 1, 3));
+        run.Step(16);
+        Picture(run, "fireworks");
+
+        Place(run, "gui/parts/gallery/daze", Vector3.Zero);
+        run.Wait(0.5);
+        Picture(run, "dazed");
     }
 }

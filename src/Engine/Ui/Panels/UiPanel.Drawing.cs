@@ -199,7 +199,8 @@ public sealed partial class UiPanel
             orderChanged |= isShuffled;
         }
         var material = widget.Material;
-        var corners = material is null || above * widget.Color.A < LeastAlpha ? 0 : widget.Quads.Count;
+        // A clear widget that only marks the place of an effect in the order needs that place.
+        var corners = material is null || above * (widget.HearsDrawing ? 1 : widget.Color.A) < LeastAlpha ? 0 : widget.Quads.Count;
         if (corners != widget.ShownCorners || material != widget.ShownWith)
         {
             widget.ShownCorners = corners;
