@@ -110,6 +110,13 @@ public sealed class Window : IDisposable
         canvas.Destroy();
     }
 
+    /// <summary>For who shows only some frames: a snapshot that cameras take in this one is needed by those that follow.</summary>
+    public void TakeSnapshots(Engine.Drawing.Frame frame)
+    {
+        if (frame.Cameras.Exists(static pass => pass.Target is not null || pass.Keeps is not null))
+            painter.Draw(frame, device.Width, device.Height);
+    }
+
     private void Show(Engine.Drawing.Frame frame)
     {
         var now = clock.Elapsed.TotalSeconds;

@@ -64,6 +64,7 @@ HeadlessDevice NewDevice() => new()
         _ => "English",
     },
 };
+GameRun.AnyShown = window.TakeSnapshots;
 var gallery = new Photographer(window, folder);
 switch (words)
 {

@@ -75,14 +75,14 @@ internal sealed class FxTour : Tour
         var table = run.Find("Table");
         (table.Get<Camera>()!.Depth, table.Tag, table.Layer) = (100, "MainCamera", Layers.Game);
         string[] models = ["corin", "corin_sunday", "wren", "nix", "tevin", "pikeling"];
-        var figures = models.Select((model, i) => Place(run, "asset/model/" + model, new Vector3(1.1f - i % 2 * 1.8f, 0, i / 2 * 1.8f - 2.2f))).ToList();
+        var figures = models.Select((model, i) => Place(run, "asset/model/" + model, new Vector3(1.2f - i % 2 * 1.7f, 0, i / 2 * 1.8f - 2.2f))).ToList();
         Place(run, "gui/parts/gallery/worn", Vector3.Zero, figures[5]);
         Place(run, "gui/parts/gallery/held", Vector3.Zero, figures[5]);
         run.Wait(0.5);
         Picture(run, "standing");
 
         run.In(() => figures.ForEach(static figure => figure.Get<Animator>()!.Play("attack")));
-        run.Step(8);
+        run.Step(6);
         Picture(run, "striking");
         run.Wait(1);
 
@@ -90,9 +90,9 @@ internal sealed class FxTour : Tour
         {
             figure.GetBelow<FigureFacing>()!.Face(-Vector2.UnitX);
             figure.Get<Animator>()!.Play("walk");
-            figure.MoveLocalTo(figure.LocalPosition + Vector3.UnitX * 0.8f, 0.35f).SetEase(Ease.Linear);
+            figure.MoveLocalTo(figure.LocalPosition + Vector3.UnitX * 0.5f, 0.25f).SetEase(Ease.Linear);
         }));
-        run.Step(10);
+        run.Step(6);
         Picture(run, "walking");
 
         Place(run, "asset/effect/unique_weapon", new Vector3(0.8f, 1, 3));

@@ -58,6 +58,9 @@ public sealed partial class GameRun : IDisposable
         Host.Device = device;
     }
 
+    /// <summary>Called with every frame of every client.</summary>
+    public static Action<Frame>? AnyShown { get; set; }
+
     public Host Host { get; } = new();
 
     /// <summary>Called before every frame.</summary>
@@ -91,6 +94,7 @@ public sealed partial class GameRun : IDisposable
                 left -= length;
                 Stepping?.Invoke();
                 var frame = Host.Step(length);
+                AnyShown?.Invoke(frame);
                 Shown?.Invoke(frame);
             }
         }

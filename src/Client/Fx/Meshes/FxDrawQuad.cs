@@ -79,6 +79,8 @@ public sealed class FxDrawQuad : Component
         if (!refCam.IsAlive())
             return;
         cam.CopyFrom(refCam);
+        // Right after it, or that one would draw over the effect.
+        cam.Depth = MathF.BitIncrement(cam.Depth);
         (Object.Position, Object.Rotation) = (refCam.Position, refCam.Object.Rotation);
     }
 

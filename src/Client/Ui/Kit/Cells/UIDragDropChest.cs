@@ -1,26 +1,18 @@
 using Runemarch.Client.Framework;
+using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Kit;
 
-/// <summary>What a chest cell must do so that its chest can be dragged.</summary>
-public interface IChestCell
-{
-    int ChestType { get; }
-
-    /// <summary>Shows a closed chest of this type.</summary>
-    void ShowLocked(int chestType);
-}
-
 /// <summary>A chest that is dragged from place to place.</summary>
 public sealed class UIDragDropChest : UIDragDropCell
 {
-    protected override SceneObject? FindShared(SceneObject root) => LastWith<IChestCell>(root);
+    protected override SceneObject? FindShared(SceneObject root) => LastWith<ChestHandler>(root);
 
     protected override UIDragDropCell Fill(SceneObject shared)
     {
-        if (Get<IChestCell>() is { } chest)
-            shared.Get<IChestCell>()!.ShowLocked(chest.ChestType);
+        if (Get<ChestHandler>() is { } chest)
+            shared.Get<ChestHandler>()!.SetInfo(chest.ChestType, EnumChestState.LOCK);
         return shared.GetAddComponent<UIDragDropChest>();
     }
 }

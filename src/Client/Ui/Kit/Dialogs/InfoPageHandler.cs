@@ -3,6 +3,8 @@ using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Client.Ui.Social;
 using Runemarch.Client.Ui.Tutorial;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
@@ -19,6 +21,7 @@ public sealed class InfoPageHandler : Component
     public readonly record struct Tutorial(int displayPage, int id, string title, string comment, Vector2 position, float scale);
 
     private const float FadeTime = 0.1f;
+    private const string ProfileName = "Panel_Playerinfo";
 
     public SelectMenuHandler selectMenu = null!;
     public Label labelMainTitle = null!;
@@ -57,8 +60,9 @@ public sealed class InfoPageHandler : Component
         Object.Active = true;
         Panel.Alpha = 0.01f;
         Fade(1);
-        if (PyxAssetManager.Instance.LoadObject<Texture>(Backgrounds.GetName(Backgrounds.Displayed)) is { } picture)
+        if (PyxAssetManager.Instance.LoadObject<Texture>(PanelFrame.GetBackGroundName()) is { } picture)
             background.Texture = picture;
+        background.Object.LocalScale = new Vector3(PanelFrame.GetScaleAndFitFactor());
     }
 
     public void Hide() => Fade(0.1f).OnComplete(() => Object.Active = false);
@@ -105,6 +109,12 @@ public sealed class InfoPageHandler : Component
         if (entry.tutorialID < 1)
             yield break;
         Hide();
+        // The profile's lesson is about its page of ranks.
+        if (PanelManager.Instance.PanelIsActive(ProfileName))
+        {
+            PanelPlayerInfo.PlayerInfoMode = PanelPlayerInfo.ePlayerInfoMode.Rank;
+            PanelManager.Instance.MarkPanelDirty(ProfileName);
+        }
         yield return entry.coReplayTutorial();
     }
 

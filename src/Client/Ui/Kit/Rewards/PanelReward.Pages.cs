@@ -2,8 +2,11 @@ using System.Collections;
 using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Fx;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Heroes;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Kit;
@@ -167,7 +170,7 @@ public sealed partial class PanelReward
         After(3, () =>
         {
             isPlayingEffect = false;
-            _ = CoroutineWorker + coChangeSkin(unlocked);
+            ChangeSkin();
         });
     }
 
@@ -178,10 +181,19 @@ public sealed partial class PanelReward
             yield break;
         var box = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, WearIt));
         yield return box;
-        if (box.ack == MsgboxAck.Yes && ManagerHero.Instance.GetItem(look.RewardID) is { } hero)
+        if (ManagerHero.Instance.GetItem(look.RewardID) is not { } hero)
+            yield break;
+        var isWanted = box.ack == MsgboxAck.Yes;
+        if (PanelManager.Instance.GetPanel<PanelHeroEquip>(PanelHeroEquip.PanelName) is { } loadout)
+        {
+            loadout.ChangeBuySkin(look.RewardID, isWanted ? look.RewardCount : hero.UseSkinIndex);
+        }
+        else if (isWanted)
+        {
             hero.UseSkinIndex = look.RewardCount;
-        foreach (var panel in (string[])["Panel_hero_equip", "Panel_lobby", "Panel_shop"])
-            Framework.PanelManager.Instance.MarkPanelDirty(panel);
+            PanelLobby.UpdateHeroList();
+        }
+        PanelManager.Instance.MarkPanelDirty("Panel_shop");
     }
 
     private void PlayCardDestoryAnim()

@@ -3,6 +3,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Fx;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Kit;
@@ -74,6 +75,13 @@ public sealed partial class PanelReward : PanelBase
             OnBack();
     }
 
+    /// <summary>Asks whether the look that is shown shall be put on.</summary>
+    public void ChangeSkin()
+    {
+        if (ShowRewardList.Count > 0)
+            _ = CoroutineWorker + coChangeSkin(ShowRewardList[0]);
+    }
+
     protected override void OnPanelAwake() => UIEvent(blackback).onClick = _ => OnBack();
 
     protected override void OnPanelStart()
@@ -91,6 +99,7 @@ public sealed partial class PanelReward : PanelBase
         vipGroup.Active = destroyFx.Active = destoryLb.Object.Active = false;
         isPageShown = isPlayingDestory = false;
         Restart(youGotLbTween);
+        SceneLobby.Current?.SetSideEventLock(true, eSideLock.REWARD);
         foreach (var card in rewardItems)
         {
             card.ShowCardBack(CardBackSprite.Weapon);
@@ -102,6 +111,7 @@ public sealed partial class PanelReward : PanelBase
     {
         CoroutineWorker.Clear();
         SceneGlobal.Instance.SetMissionNoteLock(false, eMissionNoteLock.REWARD);
+        SceneLobby.Current?.SetSideEventLock(false, eSideLock.REWARD);
     }
 
     protected override void OnPanelDestroy()

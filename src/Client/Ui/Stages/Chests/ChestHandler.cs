@@ -14,7 +14,7 @@ public enum EnumChestState
 }
 
 /// <summary>A chest that a match has brought: locked, waiting in the queue, or ready to be opened.</summary>
-public sealed class ChestHandler : Component, IChestCell
+public sealed class ChestHandler : Component
 {
     private const int EmptyText = 2;
     private const int LockedText = 6;
@@ -40,8 +40,6 @@ public sealed class ChestHandler : Component, IChestCell
     public byte ChestType { get; private set; }
 
     public int Price { get; set; }
-
-    int IChestCell.ChestType => ChestType;
 
     /// <summary>A type that the tables don't know looks like none.</summary>
     public void SetInfo(byte chestType, EnumChestState state)
@@ -79,8 +77,6 @@ public sealed class ChestHandler : Component, IChestCell
     }
 
     public void SetPrice(string Price) => lbPrice?.Text = Price;
-
-    void IChestCell.ShowLocked(int chestType) => SetInfo((byte)chestType, EnumChestState.LOCK);
 
     protected override void OnCreated()
     {
