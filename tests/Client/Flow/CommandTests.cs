@@ -140,6 +140,13 @@ public sealed class CommandTests : IDisposable
     }
 
     [Fact]
+    public void The_client_of_the_one_who_gives_up_sees_the_same_battle_as_the_others()
+    {
+        Surrender(Me, mine);
+        Assert.Equal(Partner, mine.ownPlayerID);
+    }
+
+    [Fact]
     public void Only_the_server_changes_what_is_known_of_a_player()
     {
         byte[] body = [.. BitConverter.GetBytes(Enemy), 1, 1, 1, 0, 0];

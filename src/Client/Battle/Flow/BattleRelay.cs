@@ -106,6 +106,9 @@ public sealed class BattleRelay : IRelayBattle
 
     private static void OnSurrender(uint playerID, FlashResponseBase prt)
     {
+        // Behind the end it would reach only those clients that haven't closed the battle yet.
+        if (BattleGlobal.Instance.IsEventResulted)
+            return;
         prt.ReadC_WORD();
         Scene.ReceiveHeroInfo(playerID, prt.ReadC_WORD());
     }

@@ -69,12 +69,9 @@ public sealed partial class SceneBattle
             foreach (var unit in chessFactory.GetObjectByTeam(team.teamID))
                 unit.Dead(null, unit.objID == objID ? (byte)2 : (byte)1);
         }
-        else if (player == battle.MyPlayer)
-        {
-            stopBattle();
-        }
         else
         {
+            // The leaver's own client hands over too: the partner may give up before it has gone.
             if (heir == battle.MyPlayer)
                 CoroutineWorker.AddParalleledTask(BattleScreens.Instance.Tell(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, TakesOver)));
             foreach (var hero in chessFactory.CharList)
@@ -82,6 +79,8 @@ public sealed partial class SceneBattle
                 if (hero.isHero() && hero.GetBattlePlayer() == player)
                     hero.GiveUp(heir);
             }
+            if (player == battle.MyPlayer)
+                stopBattle();
         }
     }
 
