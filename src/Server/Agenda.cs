@@ -10,6 +10,7 @@ public sealed class Agenda(TimeProvider time, Ledger ledger)
     private readonly long _start = time.GetTimestamp();
     private readonly PriorityQueue<Appointment, (double Due, long Order)> _waiting = new();
     private long _order;
+    private int _countAfterWeeding;
 
     /// <summary>Seconds since the server's start.</summary>
     public double Now => time.GetElapsedTime(_start).TotalSeconds;
@@ -51,6 +52,7 @@ public sealed class Agenda(TimeProvider time, Ledger ledger)
     /// <summary>The next entry that is due.</summary>
     internal bool TryTake(out Action action)
     {
+        Weed();
         if (NextDue <= Now)
         {
             action = _waiting.Dequeue().Action!;
@@ -58,6 +60,18 @@ public sealed class Agenda(TimeProvider time, Ledger ledger)
         }
         action = static () => { };
         return false;
+    }
+
+    /// <summary>Cancelled entries go when the queue has doubled: nobody fills it by making and cancelling them.</summary>
+    private void Weed()
+    {
+        const int few = 1024;
+        if (_waiting.Count < few + 2 * _countAfterWeeding)
+            return;
+        var wanted = _waiting.UnorderedItems.Where(static entry => !entry.Element.IsCancelled).ToArray();
+        _waiting.Clear();
+        _waiting.EnqueueRange(wanted);
+        _countAfterWeeding = wanted.Length;
     }
 }
 

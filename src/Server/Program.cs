@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Net;
 using System.Runtime.InteropServices;
+using Runemarch.Engine;
 using Runemarch.Server;
 
 const string Usage = """
@@ -9,7 +10,7 @@ const string Usage = """
       --port N               port to listen on; 7300 unless told otherwise, 0 takes any free one
       --web-port N           port of sign-in and patches; the one after --port unless told otherwise
       --data FILE            where the players are kept; server/players.db in the user's data folder unless told otherwise
-      --content DIR          the game's built content
+      --content DIR          the game's built content; found beside the program unless told otherwise
       --address A            address to listen on; this machine only unless told otherwise
       --developer            lets accounts in by their name alone; on this machine only
       --game-master ACCOUNT  that account may send text commands; can be given several times
@@ -68,12 +69,12 @@ using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 try
 {
-    using var server = GameServer.Start(options);
+    using var server = GameServer.Start(options.ContentFolder.Length > 0 ? options : options with { ContentFolder = ContentFolder.Find() });
     Console.WriteLine($"listening on {server.EndPoint}");
     ended.Wait();
     return 0;
 }
-catch (StartException obstacle)
+catch (Exception obstacle) when (obstacle is StartException or FileNotFoundException)
 {
     Console.Error.WriteLine(obstacle.Message);
     return 1;

@@ -39,20 +39,12 @@ public sealed class RuleBook : IDisposable
     public int ComputerGroup => AIPlayerDataPacket.Instance.DataList is [var first, ..] ? first.id : 0;
 
     /// <summary>A relay may run without the game's content: then everything goes.</summary>
-    private static bool HasTables => WeaponDataPacket.Instance.DataList.Count > 0;
+    public bool HasTables => WeaponDataPacket.Instance.DataList.Count > 0;
 
     public StageGameData? GetStage(int id) => GameData.Instance.GetStageData(id);
 
-    public bool HasHero(int id) => id > 0 && (!HasTables || HeroDataPacket.Instance.GetData(id) is not null);
-
-    public bool IsSummonSkill(int id) => id is > 0 and <= LastSummonSkill && (!HasTables || GameData.Instance.GetSkillData(id) is not null);
-
-    public bool IsCommonWeapon(int id) => !HasTables || GameData.Instance.GetWeaponsData(id) is { Rarity: < GameDef.WEAPON_RARITY_UNIQUE };
-
     /// <summary>Somebody who is made up lends it.</summary>
     public bool IsNeighboursWeapon(int id) => GameData.Instance.GetNeighboursWeapons().Contains(id);
-
-    public bool HasRune(int id) => !HasTables || GameData.Instance.GetRunesData(id) is not null;
 
     /// <summary>What the next use costs after that many earlier ones.</summary>
     public int GetPrice(int column, int earlierUses) => GameData.GetUseNumValue(column, earlierUses);

@@ -15,7 +15,7 @@ public sealed class WholeMatchTests : IDisposable
 {
     private const int LongestMatch = 60 * 60 * 30;
 
-    private readonly TestServer server = new(static options => options with { ShortestWin = 10 });
+    private readonly TestServer server = new();
     private readonly Cable cable;
     private readonly GameRun[] games;
 

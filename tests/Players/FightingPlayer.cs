@@ -65,7 +65,8 @@ public sealed class FightingPlayer : OnlinePlayer
 
     protected override IEnumerator Play()
     {
-        var heroes = HeroDataPacket.Instance.DataList;
+        // Those that every newcomer may try.
+        var heroes = HeroDataPacket.Instance.DataList[..9];
         yield return Watched != 0 ? WatchMatch() : FindMatch(FightType, heroes[_chance.Next(heroes.Count)].id);
         BattleGlobal.Instance.OnEnterBattle();
         _scene = new SceneBattle(GameGlobal.Instance.RandSeed);
@@ -172,6 +173,8 @@ public sealed class FightingPlayer : OnlinePlayer
         var factory = SceneBattle.Instance.chessFactory;
         var moves = factory.FindMovePosition(hero, hero.moveSpeed);
         var enemies = factory.CharList.FindAll(unit => !unit.isDead && !unit.IsInTeam(hero));
+        if (enemies.Count == 0)
+            return false;
         var nearest = Enumerable.Range(0, moves.Count).Where(i => !moves[i].isPassOnly)
             .MinBy(i => enemies.Min(enemy => MapVector.LineDistance(moves[i].position, enemy.chessPosition)));
         if (nearest == 0 || hero.GetFinalPath(moves, nearest, false) is not { Count: > 1 } path)

@@ -129,15 +129,17 @@ public sealed class MatchTests
     [Fact]
     public void Two_friends_pay_for_a_stage_and_win_it_together()
     {
-        const int stage = 4001;
+        const int stage = 2001;
         using var home = new TestRealm();
         var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
         bob.Client.Player.State.Energy = 5;
-        Assert.Equal((3, 9), Invite(9));
+        Assert.Equal((3, 2009), Invite(2009));
+        Assert.Equal((3, 4001), Invite(4001));
         Assert.Equal((0, stage), Invite(stage));
         Assert.Equal(42, Accept());
         bob.Client.Player.State.Energy = 60;
         Assert.Equal(0, Accept());
+        ada.Client.Player.State.HeroOf(1).IsBought = true;
         foreach (var (fighter, hero) in new[] { (ada, 1), (bob, 2) })
             Assert.Equal(0, fighter.Client.Ask(59, message => message.U16(hero).U8(0)).ReadUInt8());
         Fighter.PlayOn(home, () => ada.Script.IsFinished && bob.Script.IsFinished, ada, bob);
@@ -203,6 +205,120 @@ public sealed class MatchTests
         Assert.Equal((500, 500), (ada.EndMatch(), bob.EndMatch()));
     }
 
+    [Fact]
+    public void One_side_alone_names_no_winner()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 4);
+        var before = (ada.Client.Stored(), bob.Client.Stored());
+        ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
+        var request = ada.AskResult();
+        home.Pass(20);
+        Assert.Null(ada.Client.AnswerTo(request));
+        home.Pass(11);
+        Assert.Equal(0, ada.Client.AnswerTo(request)!.ReadUInt8());
+        Assert.Equal(before, (ada.Client.Stored(), bob.Client.Stored()));
+    }
+
+    [Theory]
+    [InlineData("reports a fault")]
+    [InlineData("sends nonsense")]
+    [InlineData("pulls the plug")]
+    [InlineData("starts anew")]
+    public void The_loser_escapes_no_result(string how)
+    {
+        foreach (var hasAgreed in how.StartsWith("pulls", StringComparison.Ordinal) || how.StartsWith("starts", StringComparison.Ordinal) ? new[] { true, false } : [true])
+        {
+            using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.OneOnOne.Score = 600 });
+            var (ada, bob) = Fighter.Meet(home, passes: 4);
+            var loser = bob.Client.Player;
+            if (hasAgreed)
+                bob.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 2]);
+            else
+                ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
+            if (how == "reports a fault")
+                bob.Client.Ask(329, message => message.U32(45).I32(101));
+            else if (how == "sends nonsense")
+                bob.Client.Tell(13, message => message.U16(999).U16(9).U16(3));
+            else
+                bob.Client.Drop();
+            if (how == "starts anew")
+                home.Enter("bob");
+            if (hasAgreed)
+                ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
+            Assert.Equal((625, 575), (ada.EndMatch(), loser.State.OneOnOne.Score));
+        }
+    }
+
+    [Fact]
+    public void A_match_keeps_only_so_many_commands()
+    {
+        using var home = new TestRealm();
+        var (ada, _) = Fighter.Meet(home, passes: 4);
+        byte[] longWay = [0xE8, 0x03, 255, .. new byte[510]];
+        for (var serial = ada.Script.NextSerial; serial < 1000 && home.Realm.Matches.BattleCount > 0; serial++)
+            ada.Client.Tell(13, message => message.U16(serial).U16(9).U16((int)ProtocolFight.FIGHT_PASS_MOVE).Write(longWay));
+        Assert.Equal(0, home.Realm.Matches.BattleCount);
+    }
+
+    /// <summary>Newcomers have skills 9 and 15, two of weapon 103, four of rune 1, and rune slots 0 and 3 to 8.</summary>
+    [Theory]
+    [InlineData(true, "9 15", "103 103", "1 0 0 1 1 1")]
+    [InlineData(false, "9 18", "", "")]
+    [InlineData(false, "9 9", "", "")]
+    [InlineData(false, "", "103 103 103 103 103 103 103 103 103 103 103 103", "")]
+    [InlineData(false, "", "221", "")]
+    [InlineData(false, "", "122", "")]
+    [InlineData(false, "", "", "1 0 0 1 1 1 1")]
+    [InlineData(false, "", "", "0 1")]
+    [InlineData(false, "", "", "303")]
+    public void A_hero_carries_only_what_its_player_has(bool isAllowed, string skills, string weapons, string runes)
+    {
+        // Weapon 122 is the player's, but another hero's own.
+        using var home = TestRealm.WithContent(static (_, player) => player.State.Weapons[122] = 1);
+        var (ada, _) = Fighter.Meet(home, passes: 0);
+        ada.Pass(ProtocolFight.FIGHT_PASS_HERO_SET, 0, [5, 0, .. List(skills, 2), .. List(weapons, 12), .. new byte[8], .. List(runes, 13)]);
+        Assert.Equal(isAllowed ? 1 : 0, home.Realm.Matches.BattleCount);
+
+        static byte[] List(string ids, int length) =>
+        [
+            (byte)length,
+            .. ids.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ushort.Parse).Concat(new ushort[length]).Take(length).SelectMany(BitConverter.GetBytes),
+        ];
+    }
+
+    [Theory]
+    [InlineData(0, false, true)]
+    [InlineData(1, false, false)]
+    [InlineData(0, true, false)]
+    public void A_weapon_that_is_not_lent_stays_at_home(int otherWeapon, bool wasBorrowedToday, bool comesAlong)
+    {
+        using var home = TestRealm.WithContent();
+        var (ada, bob) = Fighter.Meet(home, passes: 0);
+        var lender = home.Realm.People.MadeUp[0];
+        if (wasBorrowedToday)
+            ada.Client.Player.State.Today.Lenders.Add(lender.Id);
+        byte[] loan = [.. BitConverter.GetBytes(lender.State.LentWeapon + otherWeapon), .. BitConverter.GetBytes(lender.Id)];
+        ada.Pass(ProtocolFight.FIGHT_PASS_HERO_SET, 0, [5, 0, 0, 0, .. loan, 0]);
+        Assert.Equal(comesAlong ? loan : new byte[8], bob.Client.Take(Protocol.PRT_FIGHT_PASS).Whole[16..24].ToArray());
+    }
+
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_1V1, 2, 1)]
+    [InlineData(ManagerMatch.FIGHT_FREE_2V2, 3, 3)]
+    public void A_made_up_friend_comes_when_invited_and_the_computer_plays_for_it(int fightType, int teamMode, int computers)
+    {
+        using var home = TestRealm.WithContent();
+        var ada = new Fighter(home, "ada");
+        Assert.Equal(0, ada.Client.Ask(55, message => message.U8(fightType).U32(home.Realm.People.MadeUp[0].Id)).ReadUInt8());
+        home.Pass(2);
+        Assert.Equal([73, 74, 73], ada.Client.HeardIds);
+        Assert.Equal(0, ada.Client.Ask(59, message => message.U16(2).U8(0)).ReadUInt8());
+        home.Pass(26);
+        var battle = ada.Client.Player.Battle!;
+        Assert.Equal((false, teamMode, computers), (battle.IsShared, battle.SetUp.TeamMode, battle.SetUp.AICount));
+    }
+
     /// <summary>What a client may not send into a match. Each ends it, and nobody else ever sees the command.</summary>
     [Theory]
     [InlineData("a think pass", ProtocolFight.FIGHT_PASS_AI_THINK, 9, "")]
@@ -212,9 +328,10 @@ public sealed class MatchTests
     [InlineData("a short body", ProtocolFight.FIGHT_PASS_ATTACK_NEW, 9, "E803")]
     [InlineData("a lying count", ProtocolFight.FIGHT_PASS_MOVE, 9, "E803FF0101")]
     [InlineData("the other's unit", ProtocolFight.FIGHT_PASS_ATTACK_NEW, 9, "E9030101")]
-    [InlineData("a second set-up", ProtocolFight.FIGHT_PASS_HERO_SET, 9, "E803000000000000000000000000")]
-    [InlineData("a weapon that nobody has", ProtocolFight.FIGHT_PASS_HERO_SET, 9, "0500000C5A1B65000000000000000000000000000000000000000000000000000000")]
-    [InlineData("a weapon that nobody lends", ProtocolFight.FIGHT_PASS_HERO_SET, 9, "0500000065000000E903000000")]
+    [InlineData("a second set-up", ProtocolFight.FIGHT_PASS_HERO_SET, 9, "E8030000000000000000000000")]
+    [InlineData("a second hero", ProtocolFight.FIGHT_PASS_HERO_SET, 9, "05000000000000000000000000")]
+    [InlineData("a sync for a later turn", ProtocolFight.FIGHT_PASS_SWITCH, 9, "99000000")]
+    [InlineData("a third team's win", ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, "0301")]
     public void Forbidden_commands_end_the_match(string what, uint type, int turn, string body)
     {
         Assert.NotEmpty(what);
@@ -257,6 +374,21 @@ public sealed class MatchTests
         public int LastState { get; private set; }
 
         public int LeaveReason { get; private set; }
+
+        /// <summary>Ada in the first team and Bob in the second, that far into a ranked match.</summary>
+        public static (Fighter Ada, Fighter Bob) Meet(TestRealm home, int passes)
+        {
+            var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+            ada.Search(Ranked);
+            bob.Search(Ranked);
+            PlayOn(home, () => ada.Script.Total >= passes, ada, bob);
+            return (ada, bob);
+        }
+
+        /// <summary>The next command, but not the script's.</summary>
+        public void Pass(uint type, int turn, byte[] body) => Client.Tell(13, message => message.U16(Script.NextSerial).U16(turn).U16((int)type).Write(body));
+
+        public ushort AskResult() => Client.Request(351, message => message.I32(3).I32(2).I32(1).I32(9));
 
         public static void PlayOn(TestRealm home, Func<bool> until, params Fighter[] fighters)
         {
@@ -316,7 +448,13 @@ public sealed class MatchTests
         /// <summary>Asks for the result and returns the new score.</summary>
         public int EndMatch()
         {
-            var answer = Client.Ask(351, message => message.I32(3).I32(2).I32(1).I32(9));
+            var request = AskResult();
+            FlashAsyncResponse? answer;
+            for (var waited = 0; (answer = Client.AnswerTo(request)) is null; waited++)
+            {
+                Assert.True(waited < 40, "the result doesn't come");
+                _home.Pass(1);
+            }
             Assert.Equal(0, answer.ReadUInt8());
             answer.ReadInt32();
             return answer.ReadInt32();

@@ -12,7 +12,7 @@ public sealed class RealClientTests : IDisposable
     // Six half-turns with three moves and six reports each, two heroes and two ends.
     private const int CommandsOfMatch = 6 * 9 + 4;
 
-    private readonly GameServer _server = GameServer.Start(new ServerOptions { AllowsTypedLogin = true });
+    private readonly GameServer _server = GameServer.Start(new ServerOptions { AllowsTypedLogin = true, ShortestWin = 0 });
 
     public void Dispose() => _server.Dispose();
 

@@ -37,6 +37,9 @@ public sealed class StageTests
     [InlineData(4002, Adventure, 7)]
     [InlineData(4003, Adventure, 3)]
     [InlineData(4001, ManagerMatch.FIGHT_RANK_1V1, 11)]
+    [InlineData(1001, Adventure, 11)]
+    [InlineData(3, Adventure, 11)]
+    [InlineData(2001, ManagerMatch.FIGHT_FRIEND_WEAPON, 11)]
     public void A_stage_that_is_closed_or_too_dear_refuses_and_costs_nothing(int stage, int fightType, int refusal)
     {
         using var home = new TestRealm();
@@ -47,14 +50,27 @@ public sealed class StageTests
         Assert.Equal(energy, client.Player.State.Energy);
     }
 
+    [Theory]
+    [InlineData(2)]
+    [InlineData(1)]
+    public void A_battle_that_ends_at_once_pays_nothing(int winType)
+    {
+        using var home = new TestRealm(options => options with { ShortestWin = 10 });
+        var client = home.Enter("a");
+        var before = client.Stored();
+        Enter(client, 17001, ManagerMatch.FIGHT_2V2_AI);
+        Assert.Equal((0, 1, 0, 0), End(client, 17001, winType));
+        Assert.Equal(before, client.Stored());
+    }
+
     [Fact]
     public void Daily_runs_and_energy_run_out()
     {
         using var home = new TestRealm();
         var client = home.Enter("a");
         for (var run = 0; run < StagePushes.DailyRuns; run++)
-            Assert.Equal(0, Enter(client, 4001, ManagerMatch.FIGHT_DAILY));
-        Assert.Equal(37, Enter(client, 4001, ManagerMatch.FIGHT_DAILY));
+            Assert.Equal(0, Enter(client, 1001, ManagerMatch.FIGHT_DAILY));
+        Assert.Equal(37, Enter(client, 1001, ManagerMatch.FIGHT_DAILY));
         client.Player.State.Energy = 5;
         Assert.Equal(42, Enter(client, 4001));
     }
@@ -101,14 +117,14 @@ public sealed class StageTests
         using var home = new TestRealm();
         var client = home.Enter("a");
         for (var run = 0; run < StagePushes.DailyRuns; run++)
-            Enter(client, 4001, ManagerMatch.FIGHT_DAILY);
+            Enter(client, 1001, ManagerMatch.FIGHT_DAILY);
         client.Clear();
         home.Sleep(TimeSpan.FromHours(14));
-        Assert.Equal(37, Enter(client, 4001, ManagerMatch.FIGHT_DAILY));
+        Assert.Equal(37, Enter(client, 1001, ManagerMatch.FIGHT_DAILY));
         client.Clear();
         home.Sleep(TimeSpan.FromHours(2));
         Assert.Superset(new HashSet<int> { 366, 489, 76 }, client.HeardIds.ToHashSet());
-        Assert.Equal(0, Enter(client, 4001, ManagerMatch.FIGHT_DAILY));
+        Assert.Equal(0, Enter(client, 1001, ManagerMatch.FIGHT_DAILY));
     }
 
     [Fact]
@@ -147,7 +163,12 @@ public sealed class StageTests
                 random.NextBytes(body);
                 if (length >= 4)
                     BitConverter.TryWriteBytes(body, random.Next(180));
-                client.Ask((uint)command.GetValue(null)!, message => message.Write(body));
+                var request = client.Request((uint)command.GetValue(null)!, message => message.Write(body));
+                if (client.AnswerTo(request) is null)
+                {
+                    home.Sleep(TimeSpan.FromMinutes(4));
+                    Assert.NotNull(client.AnswerTo(request));
+                }
                 if (command.Name != nameof(Protocol.CMD_ACCOUNT_LOGIN))
                     client.Tell((uint)command.GetValue(null)!, message => message.Write(body));
                 client.Clear();

@@ -45,6 +45,9 @@ internal sealed class TestRealm : IDisposable
             id = 4001, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, ap = 6, turn = 30, r_exp = 50, r_money = 70, r_lose_money = 5,
             fr_type = GameDef.REWARD_TYPE_GOLD, fr_num = 3, spr_type = GameDef.REWARD_TYPE_UPGRADE_STONE, spr_num = 2,
         },
+        new() { id = 1001, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, ap = 6 },
+        new() { id = 2001, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, ap = 6, fr_type = GameDef.REWARD_TYPE_GOLD, fr_num = 3 },
+        new() { id = 17001, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, r_money = 50, r_lose_money = 5 },
         new() { id = 4002, ifopen = StageGameData.STAGE_ACTIVE_STAGE_FINISH, openvalue = 4001 },
         new() { id = 4003, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, costType = GameDef.REWARD_TYPE_MONEY, cost = 1_000_000 },
     ];

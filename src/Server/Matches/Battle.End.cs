@@ -3,98 +3,32 @@ using Runemarch.Server.Stages;
 
 namespace Runemarch.Server.Matches;
 
-// The result: what the clients' rules agree on.
+// The result: what both sides say. Who has given up or isn't there any more has no say.
 public sealed partial class Battle
 {
     private const int Undecided = -1;
 
     private Appointment? _endLimit;
     private bool _isReleased;
+    private bool _isJudged;
 
     /// <summary>A client has announced a winner.</summary>
     private bool IsDecided => _heldEnds.Count > 0 || _isReleased;
 
+    /// <summary>Nobody beats the computer in less, and nobody is paid for less.</summary>
+    private bool HasLasted => _realm.Agenda.Now - _began >= _realm.Options.ShortestWin;
+
     /// <summary>
-    /// Holds the first announcement back until the others have decided too: their rules may need some seconds more, and a
-    /// winner that they don't know yet would look like a fault to them. False when it goes on at once.
+    /// Takes the player out of the finished match and tells the result: now, or when the other side has been heard. False when the
+    /// player's match isn't finished.
     /// </summary>
-    private bool AnnounceEnd(Fighter from, Pass pass)
+    public bool AskResult(Player player, Action<MatchResult> tell)
     {
-        int winner = (sbyte)pass.Body[0];
-        from.HasEnded = true;
-        if (winner == Undecided)
+        if (Find(player) is not { IsGone: false, TellResult: null } fighter || !(fighter.HasLost || IsDecided))
             return false;
-        from.Winner ??= winner;
-        if (_isReleased)
-            return false;
-        _heldEnds.Add((from, pass.Content.ToArray()));
-        _endLimit ??= _realm.Agenda.In(_realm.Options.EndTime, ReleaseEnd);
-        if (!_fighters.Exists(static fighter => fighter.IsAwaited))
-            ReleaseEnd();
+        fighter.TellResult = tell;
+        HandOver(fighter);
         return true;
-    }
-
-    private void ReleaseEnd()
-    {
-        if (_isReleased)
-            return;
-        _isReleased = true;
-        _endLimit?.Cancel();
-        _thinking?.Cancel();
-        _search?.Cancel();
-        foreach (var (from, content) in _heldEnds)
-            Append(from.Player.Id, content);
-        // Who doesn't ask for the result in time has gone, but not without it: a cut link saves nobody from a loss.
-        _limit?.Cancel();
-        _limit = _realm.Agenda.In(_realm.Options.GiveUpTime, () =>
-        {
-            foreach (var fighter in _fighters.Where(static fighter => !fighter.IsGone))
-            {
-                _realm.Matches.Count(this, fighter.Player, ResultOf(fighter));
-                Release(fighter);
-            }
-            Close();
-        });
-    }
-
-    /// <summary>The winning team; 0 for a draw, null when the clients disagree or none has decided.</summary>
-    private int? Winner
-    {
-        get
-        {
-            int? winner = null;
-            foreach (var fighter in _fighters)
-            {
-                if (fighter.Winner is not { } found)
-                    continue;
-                if (winner is not null && winner != found)
-                    return null;
-                winner = found;
-            }
-            return winner;
-        }
-    }
-
-    /// <summary>Takes the player out of the finished match. Null while it isn't finished.</summary>
-    public MatchResult? TakeResult(Player player)
-    {
-        // Who gave up needn't wait for the partner's end.
-        if (Find(player) is not { IsGone: false } fighter || !(_isReleased || fighter.HasLost || fighter.HasEnded))
-            return null;
-        var result = ResultOf(fighter);
-        Release(fighter);
-        player.FinishedStage = SetUp.Stage;
-        LeaveIfEmpty();
-        return result;
-    }
-
-    private MatchResult ResultOf(Fighter fighter)
-    {
-        if (fighter.HasLost)
-            return MatchResult.Loss;
-        if (Winner is not { } winner || (!IsShared && _realm.Agenda.Now - _began < _realm.Options.ShortestWin))
-            return MatchResult.Void;
-        return new MatchResult(winner == 0 ? StageDesk.Draw : winner == fighter.Team ? StageDesk.Win : StageDesk.Lose, Counts: true);
     }
 
     public int HeroOf(Player player) => Find(player)?.Seat.Hero ?? 0;
@@ -105,12 +39,100 @@ public sealed partial class Battle
         var team = Find(player)?.Team;
         return (int)_fighters.Where(fighter => fighter.Team != team).Select(static fighter => fighter.Score).DefaultIfEmpty(SetUp.AIScore).Average();
     }
+
+    /// <summary>
+    /// Holds an announcement back until the others have decided too: their rules may need some seconds more, and a winner that
+    /// they don't know yet would look like a fault to them.
+    /// </summary>
+    private void AnnounceEnd(Fighter from, Pass pass)
+    {
+        int winner = (sbyte)pass.Body[0];
+        from.HasEnded = true;
+        if (winner != Undecided)
+            from.Winner = winner;
+        if (winner == Undecided || _isReleased)
+            Append(from.Player.Id, pass.Content);
+        else
+            _heldEnds.Add((from, pass.Content.ToArray()));
+        // To leave a battle that isn't decided is to give it up.
+        if (winner == Undecided)
+            Surrender(from);
+        FollowEnd();
+    }
+
+    private void FollowEnd()
+    {
+        if (!IsDecided)
+            return;
+        _endLimit ??= _realm.Agenda.In(_realm.Options.EndTime, ReleaseEnd);
+        if (_isReleased)
+            Judge(isLastCall: false);
+        else if (!_fighters.Exists(static fighter => fighter.IsAwaited))
+            ReleaseEnd();
+    }
+
+    private void ReleaseEnd()
+    {
+        _isReleased = true;
+        _thinking?.Cancel();
+        _search?.Cancel();
+        _endLimit?.Cancel();
+        _endLimit = _realm.Agenda.In(_realm.Options.EndTime, () => Judge(isLastCall: true));
+        foreach (var (from, content) in _heldEnds)
+            Append(from.Player.Id, content);
+        Judge(isLastCall: false);
+    }
+
+    /// <summary>The result goes into the books of all in one step: a cut link saves nobody from a loss.</summary>
+    private void Judge(bool isLastCall)
+    {
+        var silent = _fighters.FindAll(static fighter => fighter.IsAwaited && fighter.Player.IsOnline);
+        if (_isJudged || (silent.Count > 0 && !isLastCall))
+            return;
+        _isJudged = true;
+        _endLimit?.Cancel();
+        _limit?.Cancel();
+        _limit = _realm.Agenda.In(_realm.Options.GiveUpTime, Dissolve);
+        var winner = AgreedWinner(silent);
+        foreach (var fighter in _fighters)
+            Book(fighter, winner is null ? MatchResult.Void : new MatchResult(WinTypeOf(fighter, winner.Value), Counts: true, HasLasted));
+        _fighters.ForEach(HandOver);
+    }
+
+    /// <summary>The winning team, 0 for a draw. Null when they disagree, or a side that still plays has said nothing.</summary>
+    private int? AgreedWinner(List<Fighter> silent)
+    {
+        var heard = _fighters.FindAll(static fighter => fighter is { HasLost: false, Winner: not null });
+        var isUnopposed = silent.TrueForAll(one => one.MissedHalfTurn >= _halfTurn - 1 || heard.Exists(mate => mate.Team == one.Team));
+        var isPossible = HasLasted || (HasHumans(1) && HasHumans(2));
+        return isUnopposed && isPossible && heard.Select(static fighter => fighter.Winner).Distinct().ToArray() is [var winner] ? winner : null;
+    }
+
+    private static int WinTypeOf(Fighter fighter, int winner) => winner == 0 ? StageDesk.Draw : winner == fighter.Team ? StageDesk.Win : StageDesk.Lose;
+
+    /// <summary>Once for each: who gave up has lost at that moment, whatever follows.</summary>
+    private void Book(Fighter fighter, MatchResult result)
+    {
+        if (fighter.Result is not null)
+            return;
+        fighter.Result = result;
+        _realm.Matches.Book(this, fighter.Player, result);
+    }
+
+    private void HandOver(Fighter fighter)
+    {
+        if (fighter is not { Result: { } result, TellResult: { } tell })
+            return;
+        fighter.TellResult = null;
+        fighter.Player.FinishedStage = SetUp.Stage;
+        _realm.Then(() => tell(result));
+        Release(fighter);
+        LeaveIfEmpty();
+    }
 }
 
-/// <summary>What a match was for one player. One on which the clients disagree counts for nothing.</summary>
-public readonly record struct MatchResult(int WinType, bool Counts)
+/// <summary>What a match was for one player. One on which the sides don't agree counts for nothing; one that hardly began pays nothing.</summary>
+public readonly record struct MatchResult(int WinType, bool Counts, bool Pays)
 {
-    public static MatchResult Loss => new(StageDesk.Lose, true);
-
-    public static MatchResult Void => new(StageDesk.Draw, false);
+    public static MatchResult Void => new(StageDesk.Draw, Counts: false, Pays: false);
 }

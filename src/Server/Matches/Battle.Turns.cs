@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using Runemarch.Client.Net;
+using Runemarch.Server.Stages;
 
 namespace Runemarch.Server.Matches;
 
@@ -63,7 +64,7 @@ public sealed partial class Battle
         _limit?.Cancel();
         _limit = _realm.Agenda.In(_realm.Options.HeroSetUpTime, () =>
         {
-            if (_fighters.Exists(static fighter => !fighter.HasSetUp))
+            if (_fighters.Exists(static fighter => fighter.Hero is null))
                 BreakOff(ManagerMatch.LEAVE_BATTLE_BREAK);
         });
     }
@@ -147,6 +148,7 @@ public sealed partial class Battle
             return;
         }
         // Clients stop waiting for this player until the half-turn ends.
+        late.MissedHalfTurn = turn / PassRules.Steps;
         late.SyncTurn = turn / PassRules.Steps * PassRules.Steps + PassRules.LastStep;
         Span<byte> body = stackalloc byte[9];
         BinaryPrimitives.WriteUInt32LittleEndian(body, late.Player.Id);
@@ -164,21 +166,26 @@ public sealed partial class Battle
     {
         if (_fighters.Exists(static fighter => !fighter.IsGone && fighter.Player.IsOnline))
             return;
-        _search = _realm.Agenda.In(_realm.Options.GiveUpTime, () =>
-        {
-            foreach (var fighter in _fighters)
-                Release(fighter);
-            Close();
-        });
+        _search = _realm.Agenda.In(_realm.Options.GiveUpTime, Dissolve);
     }
 
     /// <summary>Gives up in the player's name: the heroes go to the partner, or the team has lost.</summary>
     private void Surrender(Fighter fighter)
     {
-        if (fighter.HasLost || IsDecided)
+        if (fighter.HasLost)
             return;
+        if (!IsDecided)
+            Append(fighter.Player.Id, fighter.NextSerial++, _highestTurn, ProtocolFight.FIGHT_PASS_SURRENDER, new byte[5]);
+        // Who leaves while the others name the winner takes their word for it.
+        if (!IsDecided || fighter.HasEnded)
+            Lose(fighter);
+    }
+
+    private void Lose(Fighter fighter)
+    {
         fighter.HasLost = true;
-        Append(fighter.Player.Id, fighter.NextSerial++, _highestTurn, ProtocolFight.FIGHT_PASS_SURRENDER, new byte[5]);
+        Book(fighter, new MatchResult(StageDesk.Lose, Counts: true, HasLasted));
         FollowTurns();
+        FollowEnd();
     }
 }

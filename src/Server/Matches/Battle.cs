@@ -15,12 +15,20 @@ public sealed partial class Battle
     private const uint ServerId = 0;
     private const int LoggedLength = 32;
 
+    // Ten times what the longest battle needs of one player; a kept command costs some bytes besides its own.
+    private const int MostKeptOfOne = 256 << 10;
+    private const int CostOfKeeping = 40;
+
+    /// <summary>Seconds; no stage has turns for so long.</summary>
+    private const double LongestMatch = 3 * 3600;
+
     private readonly Realm _realm;
     private readonly List<Fighter> _fighters;
     private readonly List<Session> _watchers = [];
     private readonly List<byte[]> _passes = [];
     private readonly List<(Fighter From, byte[] Content)> _heldEnds = [];
     private readonly double _began;
+    private readonly Appointment _lastLimit;
     private int _serverSerial = 1;
     private int _highestTurn;
 
@@ -34,6 +42,8 @@ public sealed partial class Battle
             fighter.Player.Battle = this;
         Tell(Entrance());
         _limit = realm.Agenda.In(realm.Options.LoadingTime, EndLoading);
+        _lastLimit = realm.Agenda.In(LongestMatch, () => BreakOff(ManagerMatch.LEAVE_BATTLE_TIME_OUT));
+        EndIfUndone();
     }
 
     public MatchSetUp SetUp { get; }
@@ -55,21 +65,15 @@ public sealed partial class Battle
             return;
         if (!IsAllowed(from, pass))
         {
+            if (!from.IsAwaited || _isJudged)
+                return;
             Log.Warn("player {0} sent a command that the match doesn't allow: {1}", player.Id, Convert.ToHexString(message[..Math.Min(message.Length, LoggedLength)]));
-            if (!IsDecided)
-                BreakOff(ManagerMatch.LEAVE_BATTLE_NG);
+            BreakOff(ManagerMatch.LEAVE_BATTLE_NG);
             return;
         }
         from.NextSerial++;
-        TakeNote(from, pass);
-        if (pass.Type == ProtocolFight.FIGHT_PASS_BATTLE_END && AnnounceEnd(from, pass))
-            return;
-        if (PassRules.IsOrder(pass.Type) && IsTooLate(from, pass.SyncTurn))
-            Append(from.Player.Id, pass.Serial, pass.SyncTurn, ProtocolFight.FIGHT_PASS_VOID, []);
-        else
-            Append(from.Player.Id, pass.Content);
-        if (pass.Type == ProtocolFight.FIGHT_PASS_SWITCH)
-            FollowTurns();
+        from.Kept += pass.Content.Length + CostOfKeeping;
+        Accept(from, pass);
     }
 
     /// <summary>A message beside the order: chat, ping, loading.</summary>
@@ -120,11 +124,10 @@ public sealed partial class Battle
     {
         if (Find(player) is not { } fighter)
             return;
-        if (IsShared && !fighter.IsGone)
-            _realm.Matches.Count(this, player, MatchResult.Loss);
-        fighter.IsGone = true;
-        player.Battle = null;
-        Surrender(fighter);
+        Release(fighter);
+        if (IsShared && !fighter.HasEnded)
+            Surrender(fighter);
+        FollowEnd();
         LeaveIfEmpty();
     }
 
@@ -137,13 +140,16 @@ public sealed partial class Battle
 
     public bool StopWatching(Session watcher) => _watchers.Remove(watcher);
 
-    /// <summary>Two clients no longer agree: the match can't go on.</summary>
+    /// <summary>Two clients no longer agree: the match can't go on. Who has given up or named a winner only leaves it.</summary>
     public void Void(Player reporter)
     {
-        if (Find(reporter) is { } fighter)
-            fighter.IsGone = true;
-        reporter.Battle = null;
-        BreakOff(ManagerMatch.LEAVE_BATTLE_NG);
+        if (Find(reporter) is not { } fighter)
+            return;
+        var isHeard = fighter.IsAwaited && !_isJudged;
+        Release(fighter);
+        if (isHeard)
+            BreakOff(ManagerMatch.LEAVE_BATTLE_NG);
+        LeaveIfEmpty();
     }
 
     private Fighter? Find(Player player) => _fighters.Find(fighter => fighter.Player == player);
@@ -155,48 +161,71 @@ public sealed partial class Battle
     {
         if (!pass.HasHead || pass.Serial != (ushort)from.NextSerial || !PassRules.IsWellFormed(pass.Type, pass.Body))
             return false;
-        if (pass.SyncTurn == PassRules.AfterEnd)
-            return pass.Type == ProtocolFight.FIGHT_PASS_BATTLE_END;
-        if (pass.SyncTurn > Furthest)
+        if (from.HasEnded || from.Kept + pass.Content.Length > MostKeptOfOne)
+            return false;
+        if (pass.SyncTurn > Furthest && (pass.SyncTurn != PassRules.AfterEnd || pass.Type != ProtocolFight.FIGHT_PASS_BATTLE_END))
             return false;
         var unit = PassRules.UnitOf(pass.Type, pass.Body);
-        if (unit >= 0 && _fighters.Exists(other => other != from && !other.HasLost && other.Units.Contains(unit)))
+        if (_fighters.Exists(other => other != from && !other.HasLost && other.Hero == unit))
             return false;
-        return pass.Type != ProtocolFight.FIGHT_PASS_HERO_SET || (!from.Units.Contains(unit) && MayUse(from, new HeroSetUp(pass.Body)));
+        return pass.Type switch
+        {
+            ProtocolFight.FIGHT_PASS_HERO_SET =>
+                from.Hero is null && (!_realm.Rules.HasTables || new HeroSetUp(pass.Body).IsOwned(from.Player.Glance, from.Seat.Hero)),
+            ProtocolFight.FIGHT_PASS_SWITCH => BinaryPrimitives.ReadUInt16LittleEndian(pass.Body) <= Furthest,
+            ProtocolFight.FIGHT_PASS_BATTLE_END => (sbyte)pass.Body[0] is >= Undecided and <= 2 && pass.Body[1] == from.Team,
+            _ => true,
+        };
     }
 
-    /// <summary>Everything is the player's own, but for one weapon that its owner lends, once a day, or somebody who is made up.</summary>
-    private bool MayUse(Fighter from, HeroSetUp hero)
-    {
-        if (!hero.Holds(_realm.Rules))
-            return false;
-        if (hero.BorrowedWeapon == 0)
-            return true;
-        if (hero.Lender == 0)
-            return _realm.Rules.IsNeighboursWeapon(hero.BorrowedWeapon);
-        var isLent = _realm.People.Find(hero.Lender)?.State.LentWeapon == hero.BorrowedWeapon && hero.Lender != from.Player.Id;
-        if (!isLent || !from.Player.State.Today.Lenders.Add(hero.Lender))
-            return false;
-        _realm.Deeds.Report(from.Player, DeedKind.WeaponBorrowed, hero.BorrowedWeapon);
-        return true;
-    }
-
-    private static void TakeNote(Fighter from, Pass pass)
+    private void Accept(Fighter from, Pass pass)
     {
         switch (pass.Type)
         {
             case ProtocolFight.FIGHT_PASS_HERO_SET:
-                from.HasSetUp = true;
-                from.Units.Add(PassRules.UnitOf(pass.Type, pass.Body));
+                SetUpHero(from, pass);
                 break;
             case ProtocolFight.FIGHT_PASS_SWITCH:
                 from.SyncTurn = Math.Max(from.SyncTurn, BinaryPrimitives.ReadUInt16LittleEndian(pass.Body));
+                Append(from.Player.Id, pass.Content);
+                FollowTurns();
                 break;
             case ProtocolFight.FIGHT_PASS_SURRENDER:
-                from.HasLost = true;
+                Append(from.Player.Id, pass.Content);
+                Lose(from);
+                break;
+            case ProtocolFight.FIGHT_PASS_BATTLE_END:
+                AnnounceEnd(from, pass);
+                break;
+            case var _ when IsTooLate(from, pass.SyncTurn):
+                Append(from.Player.Id, pass.Serial, pass.SyncTurn, ProtocolFight.FIGHT_PASS_VOID, []);
+                break;
+            default:
+                Append(from.Player.Id, pass.Content);
                 break;
         }
     }
+
+    /// <summary>A weapon that isn't lent stays at home, and the match goes on: its owner may have taken it back a moment ago.</summary>
+    private void SetUpHero(Fighter from, Pass pass)
+    {
+        from.Hero = PassRules.UnitOf(pass.Type, pass.Body);
+        var hero = new HeroSetUp(pass.Body);
+        var body = pass.Body.ToArray();
+        if (hero.BorrowedWeapon != 0 && TryBorrow(from.Player, hero.Lender, hero.BorrowedWeapon))
+            _realm.Deeds.Report(from.Player, DeedKind.WeaponBorrowed, hero.BorrowedWeapon);
+        else
+            body.AsSpan(hero.LoanAt, HeroSetUp.LoanLength).Clear();
+        Append(from.Player.Id, pass.Serial, pass.SyncTurn, pass.Type, body);
+    }
+
+    /// <summary>The weapon that its owner lends, once a day; or one of those that the neighbours have.</summary>
+    private bool TryBorrow(Player player, uint lender, int weapon) => lender == 0
+        ? _realm.Rules.IsNeighboursWeapon(weapon)
+        : lender != player.Id && _realm.People.Find(lender)?.Glance.LentWeapon == weapon && player.State.Today.Lenders.Add(lender);
+
+    /// <summary>A match lives in memory, where nothing is taken back: after a step that failed it can't go on.</summary>
+    private void EndIfUndone() => _realm.Ledger.OnUndo(() => _realm.Post(() => BreakOff(ManagerMatch.LEAVE_BATTLE_NG)));
 
     /// <summary>The next in the order. All clients and watchers get it now, the others when they come back.</summary>
     private void Append(uint sender, ReadOnlySpan<byte> content)
@@ -207,7 +236,9 @@ public sealed partial class Battle
         BinaryPrimitives.WriteUInt32LittleEndian(message.AsSpan(2), sender);
         content.CopyTo(message.AsSpan(head));
         _passes.Add(message);
-        _highestTurn = Math.Max(_highestTurn, BinaryPrimitives.ReadUInt16LittleEndian(content[2..]));
+        EndIfUndone();
+        if (BinaryPrimitives.ReadUInt16LittleEndian(content[2..]) is var turn and not PassRules.AfterEnd)
+            _highestTurn = Math.Max(_highestTurn, turn);
         foreach (var fighter in _fighters)
             fighter.Send(message);
         foreach (var watcher in _watchers)
@@ -217,7 +248,7 @@ public sealed partial class Battle
     /// <summary>A command of the server's own, or one in the name of a player who can't give it.</summary>
     private void Append(uint sender, int serial, int syncTurn, uint type, ReadOnlySpan<byte> body)
     {
-        Span<byte> content = stackalloc byte[6 + body.Length];
+        Span<byte> content = new byte[6 + body.Length];
         BinaryPrimitives.WriteUInt16LittleEndian(content, (ushort)serial);
         BinaryPrimitives.WriteUInt16LittleEndian(content[2..], (ushort)syncTurn);
         BinaryPrimitives.WriteUInt16LittleEndian(content[4..], (ushort)type);
@@ -230,9 +261,21 @@ public sealed partial class Battle
 
     private void BreakOff(int reason)
     {
+        if (IsOver)
+            return;
+        // Who waits for the result is on its page already, and shall not be thrown out of it.
+        foreach (var fighter in _fighters.FindAll(static fighter => fighter.TellResult is not null))
+        {
+            Book(fighter, MatchResult.Void);
+            HandOver(fighter);
+        }
         Tell(MatchPushes.Leave(reason));
-        foreach (var fighter in _fighters)
-            Release(fighter);
+        Dissolve();
+    }
+
+    private void Dissolve()
+    {
+        _fighters.ForEach(Release);
         Close();
     }
 
@@ -254,6 +297,8 @@ public sealed partial class Battle
         if (IsOver)
             return;
         IsOver = true;
+        _lastLimit.Cancel();
+        _endLimit?.Cancel();
         _limit?.Cancel();
         _thinking?.Cancel();
         _search?.Cancel();

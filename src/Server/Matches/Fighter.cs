@@ -17,9 +17,14 @@ public sealed class Fighter(Seat seat, int score)
 
     public int Loading { get; set; }
 
-    public bool HasSetUp { get; set; }
+    /// <summary>The unit that the client has set up as its hero; null before that.</summary>
+    public int? Hero { get; set; }
 
-    public HashSet<int> Units { get; } = [];
+    /// <summary>What the match keeps of this player's commands, in bytes.</summary>
+    public int Kept { get; set; }
+
+    /// <summary>The last half-turn that the server ended in the player's place.</summary>
+    public int? MissedHalfTurn { get; set; }
 
     /// <summary>Number of the next command.</summary>
     public int NextSerial { get; set; } = 1;
@@ -35,6 +40,12 @@ public sealed class Fighter(Seat seat, int score)
 
     /// <summary>The client's battle has ended, with a winner or without.</summary>
     public bool HasEnded { get; set; }
+
+    /// <summary>What stands in the player's books; null until it does.</summary>
+    public MatchResult? Result { get; set; }
+
+    /// <summary>The client has asked for the result, and waits.</summary>
+    public Action<MatchResult>? TellResult { get; set; }
 
     /// <summary>Has seen the result, or won't come back for it.</summary>
     public bool IsGone { get; set; }

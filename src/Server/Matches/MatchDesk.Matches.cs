@@ -22,14 +22,15 @@ public sealed partial class MatchDesk
         Tell(room, Describe(room));
         _searching.Add(room);
         if (FindOpponents(room.FightType) is { } rooms)
-            Begin(rooms, new MatchSetUp(NewName(), room.FightType, room.Stage, _realm.Chance.Next()), isOneTeam: false);
+            Begin(rooms, NewSetUp(room), isOneTeam: false);
     }
 
     /// <summary>How many searched for each kind within the last hour: clients tell from it how long a search may take.</summary>
     public FlashBaseRequest Demand()
     {
         const double hour = 3600;
-        while (_lately.TryPeek(out var first) && first.At < _realm.Agenda.Now - hour)
+        // More than one a second tell the client nothing new.
+        while (_lately.TryPeek(out var first) && (first.At < _realm.Agenda.Now - hour || _lately.Count > hour))
             _lately.Dequeue();
         var forTeams = _lately.Count(static search => search.IsForTeam);
         return new FlashBaseRequest(Protocol.PRT_UPDATE_ONLINE_DATE).I32(_lately.Count - forTeams).I32(forTeams);
@@ -56,16 +57,14 @@ public sealed partial class MatchDesk
     /// <summary>Not enough others searched: the computer fills the places. Two who are alone fight side by side.</summary>
     private void MeetComputer(Room room)
     {
-        const int othersInSecondTeam = 2;
-        const int partnerAndOpponents = 3;
         List<Room> rooms = [room];
         if (IsAlone(room) && _searching.Find(other => other != room && other.FightType == room.FightType && IsAlone(other) && other.IsPresent) is { } partner)
             rooms.Add(partner);
         var people = rooms.Sum(static one => one.Seats.Count);
         var needsPartner = people == 1 && MatchPushes.IsTeamFight(room.FightType);
-        var setUp = new MatchSetUp(NewName(), room.FightType, room.Stage, _realm.Chance.Next())
+        var setUp = NewSetUp(room) with
         {
-            TeamMode = needsPartner ? partnerAndOpponents : othersInSecondTeam,
+            TeamMode = needsPartner ? MatchSetUp.ComputerInBothTeams : MatchSetUp.ComputerInSecondTeam,
             AIId = _realm.Rules.ComputerGroup,
             AICount = needsPartner ? 3 : people,
             AIScore = MatchPushes.LadderOf(room.Seats[0].Player.State, room.FightType).Score,
@@ -73,17 +72,17 @@ public sealed partial class MatchDesk
         Begin(rooms, setUp, isOneTeam: true);
     }
 
-    private static bool IsAlone(Room room) => room.Seats.Count == 1 && MatchPushes.IsTeamFight(room.FightType);
+    private static bool IsAlone(Room room) => room is { Seats.Count: 1, HasComputerPartner: false } && MatchPushes.IsTeamFight(room.FightType);
 
     private void Begin(List<Room> rooms, MatchSetUp setUp, bool isOneTeam)
     {
-        const int bossesInSecondTeam = 2;
         var seats = rooms.SelectMany(static room => room.Seats).ToList();
         for (var i = 0; i < seats.Count; i++)
             seats[i].Team = isOneTeam || i < seats.Count / 2 ? 1 : 2;
         if (SharedStageOf(setUp.FightType, setUp.Stage) is { } row)
         {
-            setUp = setUp with { TeamMode = bossesInSecondTeam, AICount = 2 };
+            if (setUp.TeamMode == 0)
+                setUp = setUp with { TeamMode = MatchSetUp.ComputerInSecondTeam, AICount = 2 };
             seats.ForEach(seat => _realm.Stages.TakeEnergy(seat.Player, row));
         }
         foreach (var room in rooms)
@@ -107,6 +106,8 @@ public sealed partial class MatchDesk
     private int PickStage(int fightType) =>
         _searching.Find(room => room.FightType == fightType)?.Stage
         ?? _realm.Rules.PickMatchStage(MatchPushes.IsTeamFight(fightType), _realm.Chance);
+
+    private MatchSetUp NewSetUp(Room room) => new(NewName(), room.FightType, room.Stage, _realm.Chance.Next());
 
     /// <summary>Begins with the time, by which lists of battles are ordered.</summary>
     private string NewName() =>
@@ -165,48 +166,71 @@ public sealed partial class MatchDesk
         body.ReadInt32();
         var heroKills = Math.Clamp(body.ReadInt32(), 0, 100);
         var minionKills = Math.Clamp(body.ReadInt32(), 0, 1000);
-        if (player.Battle is not { } battle || battle.TakeResult(player) is not { } result)
+        var battle = player.Battle ?? throw new Refusal();
+        question.Hold(2 * _realm.Options.EndTime + 1);
+        Refusal.Unless(battle.AskResult(player, result =>
         {
-            question.Reply(Question.Failed);
-            return;
-        }
-        var (type, stage) = (battle.SetUp.FightType, battle.SetUp.Stage);
-        if (SharedStageOf(type, stage) is { } shared)
-        {
-            _realm.Stages.SettleShared(player, shared, result.WinType);
-        }
-        else
-        {
-            Count(battle, player, result, heroKills, minionKills);
-            if (_realm.Rules.GetStage(stage) is { } row)
-                _realm.Stages.PayMatch(player, row, result.WinType);
-            TellRecord(player);
-        }
-        var score = MatchPushes.LadderOf(player.State, type).Score;
-        question.Reply(Question.Answer(Question.Done).I32(PlayerRank.GetRank(score)).I32(score));
+            if (result.Counts)
+                CountKills(player.State, battle.SetUp.FightType, heroKills, minionKills);
+            Reward(battle, player, result);
+            var score = MatchPushes.LadderOf(player.State, battle.SetUp.FightType).Score;
+            question.Reply(Question.Answer(Question.Done).I32(PlayerRank.GetRank(score)).I32(score));
+        }));
     }
 
-    /// <summary>Writes a match between players into the books: ladder, wins, kills.</summary>
-    public void Count(Battle battle, Player player, MatchResult result, int heroKills = 0, int minionKills = 0)
+    /// <summary>Writes ladder and wins into the books, the moment that the result stands. The player hears of it when asking.</summary>
+    public void Book(Battle battle, Player player, MatchResult result)
     {
         var type = battle.SetUp.FightType;
         if (!result.Counts || type == ManagerMatch.FIGHT_FRIEND_WEAPON)
             return;
-        var isRanked = type is ManagerMatch.FIGHT_RANK_1V1 or ManagerMatch.FIGHT_RANK_2V2;
-        if (isRanked)
-            LadderRules.Settle(MatchPushes.LadderOf(player.State, type), battle.ScoreAgainst(player), result.WinType);
-        var counts = isRanked ? player.State.Ranked : player.State.Free;
-        counts.HeroKills += heroKills;
-        counts.MinionKills += minionKills;
-        var hero = battle.HeroOf(player);
-        _realm.Deeds.Report(player, DeedKind.MatchPlayed, hero, detail: type);
-        if (isRanked)
-            _realm.Deeds.Report(player, DeedKind.RankHeld, PlayerRank.GetRank(MatchPushes.LadderOf(player.State, type).Score), detail: type);
+        var state = player.State;
+        if (IsRanked(type))
+            LadderRules.Settle(MatchPushes.LadderOf(state, type), battle.ScoreAgainst(player), result.WinType);
         if (result.WinType != StageDesk.Win)
             return;
-        counts.Wins++;
-        _realm.Deeds.Report(player, DeedKind.MatchWon, hero, detail: type);
-        player.State.HeroWins[hero] = player.State.HeroWins.GetValueOrDefault(hero) + 1;
-        player.SendHeroes(hero);
+        CountsOf(state, type).Wins++;
+        var hero = battle.HeroOf(player);
+        state.HeroWins[hero] = state.HeroWins.GetValueOrDefault(hero) + 1;
     }
+
+    /// <summary>All that goes out before the result page opens.</summary>
+    private void Reward(Battle battle, Player player, MatchResult result)
+    {
+        var type = battle.SetUp.FightType;
+        if (!result.Pays || _realm.Rules.GetStage(battle.SetUp.Stage) is not { } row)
+            _realm.Purse.Grant(player, RewardCause.Battle);
+        else if (type == ManagerMatch.FIGHT_FRIEND_WEAPON)
+            _realm.Stages.SettleShared(player, row, result.WinType);
+        else
+            _realm.Stages.PayMatch(player, row, result.WinType);
+        if (type == ManagerMatch.FIGHT_FRIEND_WEAPON)
+            return;
+        TellRecord(player);
+        player.SendHeroes(battle.HeroOf(player));
+        if (result.Pays)
+            ReportDeeds(player, type, battle.HeroOf(player), result.WinType == StageDesk.Win);
+    }
+
+    private void ReportDeeds(Player player, int type, int hero, bool isWon)
+    {
+        _realm.Deeds.Report(player, DeedKind.MatchPlayed, hero, detail: type);
+        if (isWon)
+            _realm.Deeds.Report(player, DeedKind.MatchWon, hero, detail: type);
+        if (IsRanked(type))
+            _realm.Deeds.Report(player, DeedKind.RankHeld, PlayerRank.GetRank(MatchPushes.LadderOf(player.State, type).Score), detail: type);
+    }
+
+    /// <summary>The client's word, so they are only ever shown, never paid for.</summary>
+    private static void CountKills(PlayerState state, int type, int heroes, int minions)
+    {
+        if (type == ManagerMatch.FIGHT_FRIEND_WEAPON)
+            return;
+        CountsOf(state, type).HeroKills += heroes;
+        CountsOf(state, type).MinionKills += minions;
+    }
+
+    private static MatchCounts CountsOf(PlayerState state, int type) => IsRanked(type) ? state.Ranked : state.Free;
+
+    private static bool IsRanked(int type) => type is ManagerMatch.FIGHT_RANK_1V1 or ManagerMatch.FIGHT_RANK_2V2;
 }

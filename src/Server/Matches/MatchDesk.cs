@@ -1,3 +1,4 @@
+using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
@@ -13,16 +14,8 @@ public sealed partial class MatchDesk
     /// <summary>A player in a room whose link is cut may come back to it within this time.</summary>
     private const double RoomReturnTime = 30;
 
-    private enum Denial
-    {
-        InBattle = 10,
-        WrongKind = 11,
-        UnknownPlayer = 12,
-        PlayerLeft = 13,
-        RoomGone = 14,
-        SameHero = 2,
-        NotEnoughEnergy = 42,
-    }
+    /// <summary>The partner has locked this hero.</summary>
+    private const int SameHero = 2;
 
     /// <summary>Why nobody is invited to a stage for two.</summary>
     private enum LegendRefusal
@@ -139,39 +132,38 @@ public sealed partial class MatchDesk
         }
     }
 
-    private bool IsBusy(Player player) => player.Battle is not null || player.Room is not null;
+    private static bool IsBusy(Player player) => player.Battle is not null || player.Room is not null;
 
     private void Search(Session from, FlashAsyncResponse body, Question question)
     {
         int fightType = body.ReadUInt8();
-        int hero = body.ReadUInt16();
-        int skin = body.ReadUInt8();
         var player = from.Player!;
-        if (Array.IndexOf(searchTypes, fightType) < 0 || !_realm.Rules.HasHero(hero))
-        {
-            question.Reply((int)Denial.WrongKind);
-            return;
-        }
-        if (IsBusy(player))
-        {
-            question.Reply((int)Denial.InBattle);
-            return;
-        }
+        Refusal.Unless(searchTypes.Contains(fightType), Ack.WrongFightType);
+        Refusal.If(IsBusy(player), Ack.InBattle);
+        var (hero, skin) = ReadHero(player, fightType, body);
         var room = OpenRoom(fightType, PickStage(fightType), player);
         (room.Seats[0].Hero, room.Seats[0].Skin, room.Seats[0].IsLocked) = (hero, skin, true);
         question.Reply(Question.Answer(Question.Done).I32(room.Stage));
         BeginSearch(room);
     }
 
+    /// <summary>Refuses a hero that the player may not play here, and a look that isn't the player's.</summary>
+    private (int Hero, int Skin) ReadHero(Player player, int fightType, FlashAsyncResponse body)
+    {
+        var (hero, skin) = (body.ReadUInt16(), body.ReadUInt8());
+        var state = player.Glance;
+        var mayPlay = state.MayPlay(hero, isMatch: fightType != ManagerMatch.FIGHT_FRIEND_WEAPON)
+            && (skin == 0 || (SkinDataPacket.Instance.GetHeroSkin(hero, skin) is { } look && state.MayWear(look)));
+        Refusal.Unless(hero > 0 && (mayPlay || !_realm.Rules.HasTables), Ack.HeroNotBought);
+        return (hero, skin);
+    }
+
     private void Invite(Session from, FlashAsyncResponse body, Question question)
     {
         int fightType = body.ReadUInt8();
         var guest = _realm.People.Find(body.ReadUInt32());
-        if (Refuse(from.Player!, guest, fightType) is { } refusal)
-        {
-            question.Reply((int)refusal);
-            return;
-        }
+        if ((fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? Ack.WrongFightType : Refuse(from.Player!, guest, fightType)) is { } refusal)
+            throw new Refusal(refusal);
         var stage = PickStage(fightType);
         question.Reply(Question.Answer(Question.Done).I32(stage));
         Ask(from.Player!, guest!, fightType, stage);
@@ -191,7 +183,9 @@ public sealed partial class MatchDesk
 
     private LegendRefusal? RefuseLegend(Player host, Player? guest, int fightType, int stage)
     {
-        if (fightType != ManagerMatch.FIGHT_FRIEND_WEAPON || _realm.Rules.GetStage(stage) is not { } row || !StageDesk.IsOpen(host.State, row))
+        if (fightType != ManagerMatch.FIGHT_FRIEND_WEAPON || !StageKinds.Fits(stage, fightType))
+            return LegendRefusal.BadData;
+        if (_realm.Rules.GetStage(stage) is not { } row || !StageDesk.IsOpen(host.State, row))
             return LegendRefusal.BadData;
         if (!_realm.Stages.HasEnergyFor(host, row))
             return LegendRefusal.NotEnoughEnergy;
@@ -200,48 +194,53 @@ public sealed partial class MatchDesk
         return guest is { IsOnline: true } && IsBusy(guest) ? LegendRefusal.Busy : LegendRefusal.NotNow;
     }
 
-    private Denial? Refuse(Player host, Player? guest, int fightType)
+    private int? Refuse(Player host, Player? guest, int fightType)
     {
         if (!invitationBits.TryGetValue(fightType, out var bit))
-            return Denial.WrongKind;
+            return Ack.WrongFightType;
         if (IsBusy(host))
-            return Denial.InBattle;
-        // Everybody who plays on this server knows everybody.
+            return Ack.InBattle;
+        // PENDING(social): || !Knows(host, guest), friends and guild mates only
         if (guest is null || guest == host)
-            return Denial.UnknownPlayer;
-        return !guest.IsOnline || IsBusy(guest) || (guest.State.InviteBits & bit) == 0 ? Denial.PlayerLeft : null;
+            return Ack.UnknownPlayer;
+        if (!host.Session!.MayDo("invite"))
+            return Ack.NotNow;
+        return guest.IsMadeUp || (guest.IsOnline && !IsBusy(guest) && (guest.Glance.InviteBits & bit) != 0) ? null : Ack.PlayerLeft;
     }
 
     private void Ask(Player host, Player guest, int fightType, int stage)
     {
         var room = OpenRoom(fightType, stage, host);
         room.Invited = guest;
-        room.Limit = _realm.Agenda.In(InvitationTime, () => CloseRoom(room));
-        host.Session?.Send(Describe(room));
-        guest.Session!.Send(MatchPushes.Invite(room, room.Seats[0]));
+        host.Send(Describe(room));
+        guest.Send(MatchPushes.Invite(room, room.Seats[0]));
+        if (guest.IsMadeUp)
+            AwaitMadeUp(room, guest);
+        else
+            room.Limit = _realm.Agenda.In(InvitationTime, () => CloseRoom(room));
     }
 
     private void Accept(Session from, FlashAsyncResponse body, Question question)
     {
         var guest = from.Player!;
-        if (FindInvitation(guest, body) is not { } room || IsBusy(guest))
-        {
-            question.Reply((int)Denial.RoomGone);
-            return;
-        }
-        if (SharedStageOf(room.FightType, room.Stage) is { } row && !_realm.Stages.HasEnergyFor(guest, row))
-        {
-            question.Reply((int)Denial.NotEnoughEnergy);
-            return;
-        }
+        var room = FindInvitation(guest, body);
+        Refusal.If(room is null || IsBusy(guest), Ack.RoomGone);
+        Refusal.If(SharedStageOf(room.FightType, room.Stage) is { } row && !_realm.Stages.HasEnergyFor(guest, row), Ack.NotEnoughEnergy);
+        question.Reply(Question.Done);
+        guest.Room = room;
+        Admit(room, guest);
+    }
+
+    private static Seat Admit(Room room, Player guest)
+    {
+        var seat = new Seat(guest) { Team = room.FightType == ManagerMatch.FIGHT_FRIEND_1V1 ? 2 : 1 };
         room.Limit?.Cancel();
         room.Invited = null;
         room.State = ManagerMatch.MAP_STATE_CHAR;
-        room.Seats.Add(new Seat(guest) { Team = room.FightType == ManagerMatch.FIGHT_FRIEND_1V1 ? 2 : 1 });
-        guest.Room = room;
-        question.Reply(Question.Done);
+        room.Seats.Add(seat);
         Tell(room, MatchPushes.Join(room.State));
         Tell(room, MatchPushes.Room(2, room.Seats, room.FightType));
+        return seat;
     }
 
     private void Reject(Session from, FlashAsyncResponse body, Question question)
@@ -261,12 +260,13 @@ public sealed partial class MatchDesk
         return _realm.People.Find(body.ReadUInt32())?.Room is { } room && room.Invited == guest && room.FightType == fightType ? room : null;
     }
 
+    /// <summary>A hero that can't be played may be looked at; the partner doesn't see it.</summary>
     private void ChooseHero(Session from, FlashAsyncResponse body, Question question)
     {
-        if (from.Player!.Room is { } room && room.SeatOf(from.Player) is { IsLocked: false } seat)
+        const int mostInSecond = 20;
+        if (from.Player!.Room is { } room && room.SeatOf(from.Player) is { IsLocked: false } seat && from.MayDo("choose hero", mostInSecond))
         {
-            seat.Hero = body.ReadUInt16();
-            seat.Skin = body.ReadUInt8();
+            (seat.Hero, seat.Skin) = ReadHero(from.Player, room.FightType, body);
             Tell(room, MatchPushes.Room(2, room.Seats, room.FightType));
         }
         question.Reply(Question.Done);
@@ -274,28 +274,28 @@ public sealed partial class MatchDesk
 
     private void LockHero(Session from, FlashAsyncResponse body, Question question)
     {
-        int hero = body.ReadUInt16();
-        int skin = body.ReadUInt8();
         var player = from.Player!;
-        if (player.Room is not { State: ManagerMatch.MAP_STATE_CHAR } room || room.SeatOf(player) is not { } seat || !_realm.Rules.HasHero(hero))
-        {
-            question.Reply((int)Denial.RoomGone);
-            return;
-        }
-        if (room.Seats.Exists(other => other != seat && other.Team == seat.Team && other.IsLocked && other.Hero == hero))
-        {
-            question.Reply((int)Denial.SameHero);
-            return;
-        }
-        (seat.Hero, seat.Skin, seat.IsLocked) = (hero, skin, true);
+        if (player.Room is not { State: ManagerMatch.MAP_STATE_CHAR } room || room.SeatOf(player) is not { } seat)
+            throw new Refusal(Ack.RoomGone);
+        var (hero, skin) = ReadHero(player, room.FightType, body);
+        Refusal.If(room.Seats.Exists(other => other != seat && other.Team == seat.Team && other.IsLocked && other.Hero == hero), SameHero);
         question.Reply(Question.Done);
+        if (!seat.IsLocked)
+            Lock(room, seat, hero, skin);
+    }
+
+    private void Lock(Room room, Seat seat, int hero, int skin)
+    {
+        (seat.Hero, seat.Skin, seat.IsLocked) = (hero, skin, true);
         Tell(room, MatchPushes.Room(2, room.Seats, room.FightType));
         if (!room.Seats.TrueForAll(static other => other.IsLocked))
             return;
-        if (Array.IndexOf(searchTypes, room.FightType) >= 0)
+        if (room.Seats[1].Player.IsMadeUp)
+            BeginWithComputer(room);
+        else if (searchTypes.Contains(room.FightType))
             BeginSearch(room);
         else
-            Begin([room], new MatchSetUp(NewName(), room.FightType, room.Stage, _realm.Chance.Next()), room.FightType == ManagerMatch.FIGHT_FRIEND_WEAPON);
+            Begin([room], NewSetUp(room), room.FightType == ManagerMatch.FIGHT_FRIEND_WEAPON);
     }
 
     private void Leave(Session from, FlashAsyncResponse body, Question question)
@@ -310,6 +310,11 @@ public sealed partial class MatchDesk
         var room = new Room(fightType, stage);
         room.Seats.Add(new Seat(host));
         host.Room = room;
+        _realm.Ledger.OnUndo(() =>
+        {
+            _searching.Remove(room);
+            host.Room = null;
+        });
         return room;
     }
 
@@ -317,8 +322,7 @@ public sealed partial class MatchDesk
     {
         room.Limit?.Cancel();
         _searching.Remove(room);
-        if (room.Invited is { IsOnline: true } guest)
-            guest.Session!.Send(new FlashBaseRequest(Protocol.PRT_MATCH_CANCEL).U32(room.Seats[0].Player.Id));
+        room.Invited?.Send(new FlashBaseRequest(Protocol.PRT_MATCH_CANCEL).U32(room.Seats[0].Player.Id));
         Tell(room, MatchPushes.StateOnly(ManagerMatch.MAP_STATE_NONE));
         foreach (var seat in room.Seats)
             seat.Player.Room = null;
@@ -327,7 +331,7 @@ public sealed partial class MatchDesk
     private static void Tell(Room room, FlashBaseRequest message)
     {
         foreach (var seat in room.Seats)
-            seat.Player.Session?.Send(message);
+            seat.Player.Send(message);
     }
 
     private FlashBaseRequest Describe(Room room)

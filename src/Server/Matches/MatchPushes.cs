@@ -16,9 +16,9 @@ public static class MatchPushes
         var message = new Parts(Protocol.PRT_MATCH_ACTIVITY).Add(RoomPart).U8(size).U8(players.Length);
         foreach (var seat in players)
         {
-            var score = LadderOf(seat.Player.State, fightType).Score;
+            var score = LadderOf(seat.Player.Glance, fightType).Score;
             message
-                .U32(seat.Player.Id).Text(seat.Player.State.Name).Text("")
+                .U32(seat.Player.Id).Text(seat.Player.Glance.Name).Text("")
                 .U16(seat.Hero).U8(seat.Skin).U16(0).U8(0)
                 .U8(seat.IsLocked ? 1 : 0).U8(seat.Team)
                 .U8(PlayerRank.GetRank(score)).I32(score).I32(0)
@@ -47,9 +47,9 @@ public static class MatchPushes
     public static FlashBaseRequest Invite(Room room, Seat host)
     {
         const int anyHero = 2;
-        var score = LadderOf(host.Player.State, room.FightType).Score;
+        var score = LadderOf(host.Player.Glance, room.FightType).Score;
         return new FlashBaseRequest(Protocol.PRT_MATCH_INVITE)
-            .U8(room.FightType).I32(room.Stage).U32(host.Player.Id).Text(host.Player.State.Name)
+            .U8(room.FightType).I32(room.Stage).U32(host.Player.Id).Text(host.Player.Glance.Name)
             .I32(host.Hero != 0 ? host.Hero : anyHero).U8(PlayerRank.GetRank(score)).I32(score);
     }
 
@@ -62,6 +62,11 @@ public static class MatchPushes
 /// <summary>How a match begins: the same for all its clients.</summary>
 public sealed record MatchSetUp(string Name, int FightType, int Stage, int Seed)
 {
+    public const int ComputerInSecondTeam = 2;
+
+    /// <summary>The first of them is the player's partner.</summary>
+    public const int ComputerInBothTeams = 3;
+
     /// <summary>Where the computer's players stand; 0 without any.</summary>
     public int TeamMode { get; init; }
 

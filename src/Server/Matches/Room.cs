@@ -34,10 +34,13 @@ public sealed class Room(int fightType, int stage)
 
     public int State { get; set; } = ManagerMatch.MAP_STATE_INIT;
 
+    /// <summary>A made-up friend was the partner: no other player takes that place.</summary>
+    public bool HasComputerPartner { get; set; }
+
     public bool IsSearching => State == ManagerMatch.MAP_STATE_LOOK;
 
     /// <summary>Everybody is there to be matched.</summary>
-    public bool IsPresent => Seats.TrueForAll(static seat => seat.Player.IsOnline);
+    public bool IsPresent => !HasComputerPartner && Seats.TrueForAll(static seat => seat.Player.IsOnline);
 
     public Seat? SeatOf(Player player) => Seats.Find(seat => seat.Player == player);
 }

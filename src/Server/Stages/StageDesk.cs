@@ -17,12 +17,6 @@ public sealed class StageDesk
     public const int Lose = 1;
     public const int Draw = 0;
 
-    private static readonly int[] soloTypes =
-    [
-        ManagerMatch.FIGHT_HERO_ADVENTURE, ManagerMatch.FIGHT_DAILY, ManagerMatch.FIGHT_WEAPON_HUNT, ManagerMatch.FIGHT_HERO_CHALLENGE,
-        ManagerMatch.FIGHT_EVENT_CHALLENGE, ManagerMatch.FIGHT_PVP_TUTORIAL, ManagerMatch.FIGHT_1V1_AI, ManagerMatch.FIGHT_PRACTICE, ManagerMatch.FIGHT_2V2_AI,
-    ];
-
     private readonly Realm _realm;
 
     public StageDesk(Realm realm, CommandTable commands)
@@ -77,7 +71,7 @@ public sealed class StageDesk
         var player = from.Player!;
         var state = player.State;
         var row = _realm.Rules.GetStage(stage) ?? throw new Refusal(Ack.BadData);
-        Refusal.Unless(soloTypes.Contains(fightType), Ack.WrongFightType);
+        Refusal.Unless(fightType != ManagerMatch.FIGHT_FRIEND_WEAPON && StageKinds.Fits(stage, fightType), Ack.WrongFightType);
         Refusal.If(player.Battle is not null || player.Room is not null, Ack.InBattle);
         Refusal.Unless(IsOpen(state, row), Ack.NotNow);
         Refusal.If(fightType == ManagerMatch.FIGHT_DAILY && ++state.Today.DailyRuns > StagePushes.DailyRuns, Ack.DailyRunsUsedUp);
@@ -105,8 +99,13 @@ public sealed class StageDesk
             return;
         }
         player.State.Battle = null;
-        if (report.WinType == Win && _realm.Agenda.Seconds - battle.Began < _realm.Options.ShortestWin)
-            report = report with { WinType = Lose };
+        if (_realm.Agenda.Seconds - battle.Began < _realm.Options.ShortestWin)
+        {
+            // Nobody wins so soon, and giving up at once earns nothing.
+            _realm.Purse.Grant(player, RewardCause.Battle);
+            question.Reply(Question.Answer(Ack.Done).U8(Lose).U8(0).U8(0));
+            return;
+        }
         var stars = report.Stars(row.turn);
         var isFirst = Settle(player, row, battle.FightType, stars);
         question.Reply(Question.Answer(Ack.Done).U8(report.WinType).U8(isFirst ? 1 : 0).U8(stars.Count(static star => star)));
@@ -146,7 +145,7 @@ public sealed class StageDesk
         var stage = body.ReadInt32();
         var time = body.ReadUInt8();
         var player = from.Player!;
-        Refusal.If(player.State.Battle?.Stage != stage || time == 0, Ack.BadData);
+        Refusal.If(player.State.Battle?.Stage != stage || time == 0 || _realm.Rules.GetStage(stage) is not { CanPayReBorn: true }, Ack.BadData);
         _realm.Purse.Pay(player, GameDef.REWARD_TYPE_GOLD, _realm.Rules.GetPrice(UseNumGameData.USE_NUM_TYPE_DIE_CONTINUE_GOLD, time));
         question.Reply(Ack.Done);
     }
