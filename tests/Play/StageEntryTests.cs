@@ -18,7 +18,7 @@ public sealed class StageEntryTests : IDisposable
     [InlineData(3, 2, ManagerMatch.FIGHT_1V1_AI, 39)]
     [InlineData(1001, 1, ManagerMatch.FIGHT_DAILY, 40)]
     // The limit of a day holds for daily runs alone.
-    [InlineData(17001, 1, ManagerMatch.FIGHT_1V1_AI, 0)]
+    [InlineData(1001, 1, ManagerMatch.FIGHT_1V1_AI, 0)]
     [InlineData(4011, 1, ManagerMatch.FIGHT_HERO_ADVENTURE, 42)]
     [InlineData(3, 99, ManagerMatch.FIGHT_1V1_AI, -1)]
     [InlineData(3, 1, ManagerMatch.FIGHT_1V1_AI, 0)]
