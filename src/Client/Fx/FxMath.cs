@@ -24,7 +24,7 @@ internal static class FxMath
             return Quaternion.Identity;
         var right = Unit(Vector3.Cross(up, forward));
         if (right == Vector3.Zero)
-            right = Vector3.Normalize(Vector3.Cross(forward, MathF.Abs(forward.Z) < 0.9f ? Vector3.UnitZ : -Vector3.UnitY));
+            right = Vector3.Normalize(MathF.Abs(forward.X) < 0.9f ? Vector3.UnitX - forward * forward.X : Vector3.Cross(Vector3.UnitY, forward));
         return Quaternion.CreateFromRotationMatrix(Matrix4x4.Create(new Vector4(right, 0), new Vector4(Vector3.Cross(forward, right), 0), new Vector4(forward, 0), Vector4.UnitW));
     }
 

@@ -13,6 +13,7 @@ internal sealed class UiBatch
     private Vector4 around;
     private bool hasListeners;
     private Material? announced;
+    private Material? announcedFor;
 
     public Material Material { get; private set; } = null!;
 
@@ -28,8 +29,6 @@ internal sealed class UiBatch
 
     public void Begin(Material material)
     {
-        if (Material != material)
-            announced = null;
         Material = material;
         hasListeners = false;
     }
@@ -73,8 +72,9 @@ internal sealed class UiBatch
         if (!hasListeners)
             return;
         // The material is shared by many batches; its copy carries this one's number.
-        announced ??= Material.Copy();
-        announced.Queue = queue;
+        if (announcedFor != Material)
+            (announced, announcedFor) = (Material.Copy(), Material);
+        announced!.Queue = queue;
         foreach (var widget in members)
             widget.RaiseDrawn(announced);
     }

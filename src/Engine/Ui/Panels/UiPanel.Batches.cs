@@ -8,6 +8,10 @@ public sealed partial class UiPanel
     private const int FarthestBatch = 8;
 
     private readonly List<Geometry> geometries = [];
+
+    /// <summary>Widgets that fly over others need a batch more in one frame and one less in the next.</summary>
+    private readonly Stack<UiBatch> spareBatches = [];
+
     private Widget[] ordered = [];
     private long[] orderKeys = [];
 
@@ -26,7 +30,8 @@ public sealed partial class UiPanel
             if (ordered[i].ShownCorners > 0)
                 Assign(ordered[i], ref used);
         }
-        batches.RemoveRange(used, batches.Count - used);
+        for (; batches.Count > used; batches.RemoveAt(batches.Count - 1))
+            spareBatches.Push(batches[^1]);
         var filled = 0;
         foreach (var batch in batches)
         {
@@ -66,7 +71,7 @@ public sealed partial class UiPanel
                 break;
         }
         if (used == batches.Count)
-            batches.Add(new UiBatch());
+            batches.Add(spareBatches.TryPop(out var spare) ? spare : new UiBatch());
         batches[used].Begin(widget.ShownWith!);
         batches[used++].Add(widget);
     }
