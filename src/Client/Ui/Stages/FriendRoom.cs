@@ -5,9 +5,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
-using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
-using Runemarch.Client.Ui.Social;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Stages;
@@ -34,25 +32,6 @@ internal static class FriendRoom
 
     /// <summary>The own hero is chosen for good, or on its way there.</summary>
     public static bool IsLocked => Match.Self is { isLock: true } || SubSceneHome.LobbyHeroScroller.isLockHero;
-
-    /// <summary>Lists the friends who are there and take this kind of invitation, those in the lobby first.</summary>
-    public static void ListFriends(PyxScrollView list, SceneObject nobody, uint invitationKind)
-    {
-        var friends = ManagerFriend.Instance.FriendList
-            .Where(friend => friend.nMapSvrID != 0 && PlayerGlobal.GetInviteConfig(friend.dwPlayerConfig, invitationKind))
-            .OrderBy(static friend => friend.nMapID != GameDef.STAGE_LOBBY_MAP)
-            .ToList();
-        list.SetContent<FriendHandler>(friends.Count, (row, index) =>
-        {
-            row!.SetInfo(friends[index]);
-            row.SetBusy(friends[index].nMapID);
-            row.SetOffline();
-            PyxEventListener.Get(row).parameter = friends[index].dwPlayerID;
-        }, false);
-        nobody.Active = friends.Count == 0;
-    }
-
-    public static int FriendOf(SceneObject row) => (int)(uint)PyxEventListener.Get(row).parameter!;
 
     /// <summary>Whether an invitation can go out now.</summary>
     public static bool MayInvite()

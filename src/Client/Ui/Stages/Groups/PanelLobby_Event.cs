@@ -16,7 +16,7 @@ public sealed class PanelLobby_Event : GroupPage
     private const float SlideOutSeconds = 0.2f;
 
     public SceneObject Event = null!;
-    public Label lbCostCaption = null!;
+    public SceneObject lbCostCaption = null!;
     public Label EventTitle = null!;
     public SceneObject btnEventInfo = null!;
     public SceneObject groupBack = null!;
@@ -51,7 +51,7 @@ public sealed class PanelLobby_Event : GroupPage
 
     protected override void UpdateInfo(SingleStage? stage)
     {
-        btnEventInfo.Active = lbCostCaption.Object.Active = lbPlayerEnergy.Object.Parent!.Active = stage is not null;
+        btnEventInfo.Active = lbCostCaption.Active = lbPlayerEnergy.Object.Parent!.Active = stage is not null;
         EventTitle.Text = stage?.Name ?? GetUIString(NoEventText);
         lbEventEnergy.Text = stage is null ? NoCost : CostOf(stage);
         UpdateEnergy();

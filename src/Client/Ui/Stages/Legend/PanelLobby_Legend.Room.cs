@@ -4,7 +4,6 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
-using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
@@ -33,10 +32,7 @@ public sealed partial class PanelLobby_Legend
     public Label lbPlayerName = null!;
     public Sprite spHeroIcon = null!;
     public Sprite spWhoIcon = null!;
-    public SceneObject PopFriendPage = null!;
-    public PyxScrollView InviteFriendsv = null!;
-    public SceneObject btnFriendBack = null!;
-    public SceneObject lbNoFriend = null!;
+    public FriendPicker PopFriendPage = null!;
 
     /// <summary>Runs while an invitation can't be taken back.</summary>
     public static PYXTimeCost MatchTimer => _matchTimer.Value;
@@ -55,10 +51,9 @@ public sealed partial class PanelLobby_Legend
         UIEventListener.Get(btnBattleStart).onClick = OnStart;
         UIEventListener.Get(btnHero).onClick = OnBattle_Hero;
         UIEventListener.Get(btnSelectFriendWeaponHunt).onClick = showPopFriend;
-        UIEventListener.Get(btnFriendBack).onClick = hidePopFriend;
         UIEventListener.Get(btnCancel).onClick = OnCancel;
         UIEventListener.Get(btnExit).onClick = OnLeave;
-        InviteFriendsv.Reposition((row, _) => UIEvent(row).runClick = OnInviteLegend);
+        PopFriendPage.Bind(this, coRequestBattleInvite);
     }
 
     private void UpdateRoom()
@@ -88,15 +83,7 @@ public sealed partial class PanelLobby_Legend
 
     private static void OnBattle_Hero(SceneObject btn) => LobbyWays.Go("hero");
 
-    private void showPopFriend(SceneObject btn)
-    {
-        PopFriendPage.Active = true;
-        FriendRoom.ListFriends(InviteFriendsv, lbNoFriend, LegendInvitations);
-    }
-
-    private void hidePopFriend(SceneObject btn) => PopFriendPage.Active = false;
-
-    private IEnumerator OnInviteLegend(SceneObject row) => coRequestBattleInvite(FriendRoom.FriendOf(row));
+    private void showPopFriend(SceneObject btn) => PopFriendPage.Show(LegendInvitations);
 
     private IEnumerator coRequestBattleInvite(int playerId)
     {
@@ -107,7 +94,7 @@ public sealed partial class PanelLobby_Legend
             yield return MsgboxCase.Instance.coEnergyNotEnough();
             yield break;
         }
-        PopFriendPage.Active = false;
+        PopFriendPage.Hide();
         Match.FightType = ManagerMatch.FIGHT_FRIEND_WEAPON;
         var request = new FlashAsyncRequest(Protocol.CMD_LEGEND_INVITE);
         request.WriteUInt8(ManagerMatch.FIGHT_FRIEND_WEAPON);

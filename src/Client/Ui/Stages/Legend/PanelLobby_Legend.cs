@@ -112,7 +112,8 @@ public sealed partial class PanelLobby_Legend : StagePage
     protected override void OnPanelDisable()
     {
         base.OnPanelDisable();
-        PlayerInfo.Active = PopFriendPage.Active = spHeroIcon.Object.Active = false;
+        PopFriendPage.Hide();
+        PlayerInfo.Active = spHeroIcon.Object.Active = false;
         spWhoIcon.Object.Active = true;
     }
 

@@ -29,10 +29,7 @@ public sealed partial class PanelLobby_Match
     public Sprite spHeroIcon = null!;
     public Sprite spWhoIcon = null!;
     public SceneObject btnFriendPvp = null!;
-    public SceneObject PopFriendPage = null!;
-    public PyxScrollView InviteFriendsv = null!;
-    public SceneObject btnFriendBack = null!;
-    public SceneObject lbNoFriend = null!;
+    public FriendPicker PopFriendPage = null!;
     public ButtonHandler btnBattleReady = null!;
     public SceneObject btnCancel = null!;
     public SceneObject btnExit = null!;
@@ -52,10 +49,9 @@ public sealed partial class PanelLobby_Match
         SetButtonText(btnFriendPvp, GetUIString(TeamMateText));
         UIEvent(btnBattleReady).runClick = coLockHero;
         UIEvent(btnFriendPvp).onClick = showPopFriend;
-        UIEvent(btnFriendBack).onClick = hidePopFriend;
         UIEvent(btnCancel).onClick = OnFriendCancel;
         UIEvent(btnExit).onClick = OnLeave;
-        InviteFriendsv.Reposition((row, _) => UIEvent(row).runClick = OnInviteMatch);
+        PopFriendPage.Bind(this, coInviteFriend);
     }
 
     private static Buttons RoomButtons() =>
@@ -81,15 +77,9 @@ public sealed partial class PanelLobby_Match
 
     private void showPopFriend(SceneObject btn)
     {
-        if (Match.isMapStateBattle)
-            return;
-        PopFriendPage.Active = true;
-        FriendRoom.ListFriends(InviteFriendsv, lbNoFriend, InvitationKind);
+        if (!Match.isMapStateBattle)
+            PopFriendPage.Show(InvitationKind);
     }
-
-    private void hidePopFriend(SceneObject btn) => PopFriendPage.Active = false;
-
-    private IEnumerator OnInviteMatch(SceneObject row) => coInviteFriend(FriendRoom.FriendOf(row));
 
     private IEnumerator coInviteFriend(int playerid)
     {
@@ -117,7 +107,7 @@ public sealed partial class PanelLobby_Match
     private void WaitForFriend(int stageID)
     {
         GameGlobal.Instance.StageID = stageID;
-        PopFriendPage.Active = false;
+        PopFriendPage.Hide();
         FriendRoom.AskForPatience(FriendRoom.PatienceSeconds);
         SetLobbyShowType(LobbyType.Match_Friend);
         MatchTimer.Start(FriendRoom.PatienceSeconds);

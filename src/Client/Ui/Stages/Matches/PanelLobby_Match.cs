@@ -119,8 +119,8 @@ public sealed partial class PanelLobby_Match : LobbyPage
         if (!active)
             return;
         Carousel.isLockHero = false;
-        if (value is int friend)
-            _ = CoroutineWorker + coInviteFriend(friend);
+        if (value is int or uint)
+            _ = CoroutineWorker + coInviteFriend(Convert.ToInt32(value, CultureInfo.InvariantCulture));
         _ = CoroutineWorker + coSetChestReward();
     }
 
@@ -131,7 +131,7 @@ public sealed partial class PanelLobby_Match : LobbyPage
         if (!Match.isPVPMode)
             Match.FightType = UsualFightType();
         btnBattleReady.enable = true;
-        PopFriendPage.Active = false;
+        PopFriendPage.Hide();
         bottomAnchor.LocalPosition = PanelFrame.GetBottomAnchor();
     }
 

@@ -1,0 +1,43 @@
+using System.Collections;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Social;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Ui.Stages;
+
+/// <summary>The pop-up from which a friend is invited.</summary>
+public sealed class FriendPicker : Component
+{
+    public PyxScrollView InviteFriendsv = null!;
+    public SceneObject btnFriendBack = null!;
+    public SceneObject lbNoFriend = null!;
+
+    /// <param name="invite">The task for a friend's id; it runs on the page's own chain.</param>
+    public void Bind(PanelBase page, Func<int, IEnumerator> invite)
+    {
+        page.UIEvent(btnFriendBack).onClick = _ => Hide();
+        InviteFriendsv.Reposition((row, _) => page.UIEvent(row).runClick = clicked => invite((int)page.UIEvent(clicked).parameter!));
+    }
+
+    /// <summary>Lists the friends who are there and take this kind of invitation, those in the lobby first.</summary>
+    public void Show(uint invitationKind)
+    {
+        var friends = ManagerFriend.Instance.FriendList
+            .Where(friend => friend.nMapSvrID != 0 && PlayerGlobal.GetInviteConfig(friend.dwPlayerConfig, invitationKind))
+            .OrderBy(static friend => friend.nMapID != GameDef.STAGE_LOBBY_MAP)
+            .ToList();
+        (Object.Active, lbNoFriend.Active) = (true, friends.Count == 0);
+        InviteFriendsv.SetContent<FriendHandler>(friends.Count, (row, index) =>
+        {
+            row!.SetInfo(friends[index]);
+            row.SetBusy(friends[index].nMapID);
+            row.SetOffline();
+            PyxEventListener.Get(row).parameter = (int)friends[index].dwPlayerID;
+        }, false);
+    }
+
+    public void Hide() => Object.Active = false;
+}
