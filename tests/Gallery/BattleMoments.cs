@@ -59,6 +59,7 @@ internal static class BattleMoments
             ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_FRIEND_1V1;
             PanelManager.Instance.SetPanelActive("Panel_hero_prepare", true, new PanelHeroEqParm { heroID = Hero.heroID, objID = Hero.objID });
         }),
+        ("preparation_skills", 1, static () => Input.SendClick(Host.Current.FindObject("gridBtn")!.Children[^1])),
         ("borrowed_weapon", 0.8f, static () =>
         {
             PanelManager.Instance.SetPanelActive("Panel_hero_prepare", false);

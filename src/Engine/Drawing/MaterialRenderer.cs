@@ -8,6 +8,9 @@ public abstract class MaterialRenderer : Renderer
     /// <summary>Counts instead of the materials' queues when it isn't negative.</summary>
     public int Queue = -1;
 
+    /// <summary>Fades all that it shows.</summary>
+    public float Opacity = 1;
+
     [Saved] private Material?[] shared = [];
 
     private Material?[]? own;
@@ -67,6 +70,7 @@ public abstract class MaterialRenderer : Renderer
             FirstIndex = firstIndex,
             IndexCount = indexCount,
             Queue = Queue >= 0 ? Queue : material.Queue,
+            Alpha = Opacity,
         });
     }
 }

@@ -40,6 +40,8 @@ public sealed class FxDrawQuad : Component
         cam = Object.GetOrAdd<Camera>();
         m_material = material?.Copy() ?? new Material("copy");
         m_renderMeshMaterial = renderMeshMaterial?.Copy();
+        if (renderMesh is MeshRenderer { Mesh: null } bare)
+            bare.Mesh = NewQuad(originSize.X / 2, originSize.Y / 2);
     }
 
     protected override void OnEnabled()
@@ -66,6 +68,13 @@ public sealed class FxDrawQuad : Component
         m_material?.Destroy();
         m_renderMeshMaterial?.Destroy();
         cam.Keeps?.Destroy();
+    }
+
+    private static Geometry NewQuad(float x, float y)
+    {
+        var (quad, white) = (new Geometry(), Color.White.Bits);
+        quad.AddQuad(new Vertex(-x, -y, 0, 0, 1, white), new Vertex(-x, y, 0, 0, 0, white), new Vertex(x, y, 0, 1, 0, white), new Vertex(x, -y, 0, 1, 1, white));
+        return quad;
     }
 
     private void FollowBoardCamera()
