@@ -64,6 +64,20 @@ public sealed class RewardPagesTests : IDisposable
         Assert.False(panel.IsActive);
     }
 
+    [Theory]
+    [InlineData("_yesnoPageBtnYes", 1)]
+    [InlineData("_yesnoPageBtnNo", 0)]
+    public void A_new_look_is_put_on_when_the_player_says_so(string answer, int worn)
+    {
+        var look = page.Game.In(static () => SkinDataPacket.Instance.GetHeroSkin(2, 1)!.id);
+        Give(new SingleReward(GameDef.REWARD_TYPE_SKIN, look, 1));
+        Open();
+        page.Game.Wait(4);
+        page.Game.Click(answer);
+        page.Game.Wait(1);
+        Assert.Equal(worn, page.Game.In(static () => ManagerHero.Instance.GetItem(2)!.UseSkinIndex));
+    }
+
     private void Give(params SingleReward[] rewards) => page.Game.In(() =>
     {
         foreach (var reward in rewards)
