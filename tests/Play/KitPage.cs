@@ -17,10 +17,10 @@ internal sealed class KitPage : IDisposable
 
     public SceneObject Root { get; }
 
-    /// <summary>A cell of the kit at an interface point.</summary>
+    /// <summary>A cell of the kit, or of another folder of parts, at an interface point.</summary>
     public T Add<T>(string part, float x = 0, float y = 0, SceneObject? under = null) where T : Component => Game.In(() =>
     {
-        var cell = Game.Host.Assets.Load<SceneObject>("gui/parts/kit/" + part)!.Copy(under ?? Root);
+        var cell = Game.Host.Assets.Load<SceneObject>(part.Contains('/') ? "gui/parts/" + part : "gui/parts/kit/" + part)!.Copy(under ?? Root);
         cell.LocalPosition = new Vector3(x, y, 0);
         cell.SetLayerBelow(Layers.UI);
         return cell.Get<T>()!;
