@@ -20,6 +20,7 @@ public sealed class ChestDragTests
         {
             shared.Object.Active = false;
             chest.SetInfo(2, EnumChestState.OPEN);
+            chest.Object.GetOrAdd<Collider>();
             chest.Object.Add<UIDragDropChest>();
             UIDragDropContainer.Get(slot).onDropped = go => dropped = (go.Get<ChestHandler>()!.ChestType, shared.lbLock!.Object.Active);
         });
