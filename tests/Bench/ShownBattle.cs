@@ -35,7 +35,7 @@ internal sealed class ShownBattle : IDisposable
     {
         this.window = window;
         Log.Output = static _ => { };
-        game.Click("btnStart");
+        game.EnterSkirmish();
         game.WaitUntil(() => game.Shows("Btn_start"), 60);
         game.Wait(1);
         game.Click("Btn_start");

@@ -90,7 +90,8 @@ internal sealed class Photographer(Window window, string folder)
     /// <summary>Begins a battle, and shows one moment of it after the other.</summary>
     public void Battle(GameRun run, (string Name, float After, Action Begin)[] moments)
     {
-        Play(run, ["until btnStart", "click btnStart", "until Btn_start 60", "wait 1", "click Btn_start", "wait 9"]);
+        run.EnterSkirmish();
+        Play(run, ["until Btn_start 60", "wait 1", "click Btn_start", "wait 9"]);
         foreach (var (name, after, begin) in moments)
         {
             run.In(begin);

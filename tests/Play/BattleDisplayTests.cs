@@ -17,8 +17,7 @@ public sealed class BattleDisplayTests : IDisposable
 
     public BattleDisplayTests()
     {
-        game.Click(game.Pixels(-80, 52));
-        game.Click("btnStart");
+        game.EnterSkirmish(hero: 1);
         Assert.True(game.WaitUntil(() => game.Shows("Btn_start"), 60), game.Read());
         game.Wait(1);
         game.Click("Btn_start");

@@ -17,7 +17,7 @@ public sealed class BattlePanelsTests : IDisposable
     [Fact]
     public void A_player_prepares_buys_gives_up_watches_it_again_and_is_back()
     {
-        game.Click("btnStart");
+        game.EnterSkirmish();
         Await("Panel_hero_prepare");
         game.Wait(1.5);
         DragSkillIntoFirstPlace();
@@ -52,7 +52,7 @@ public sealed class BattlePanelsTests : IDisposable
         Await("_yesnoPage");
         Assert.False(game.In(static () => BattleTime.IsRunning()));
         game.Click("_yesnoPageBtnYes");
-        Await("btnStart");
+        game.WaitForLobby();
         Assert.Equal(1, game.In(static () => Time.Scale));
     }
 

@@ -20,7 +20,7 @@ public sealed class EveningTests : IDisposable
         {
             new PracticeRun(game, stage).Cast(0);
             game.In(static () => GameGlobal.Instance.SwitchLobby());
-            Assert.True(game.WaitUntil(() => game.Shows("btnStart"), 60), game.Read());
+            game.WaitForLobby();
             game.Wait(3);
             Assert.Null(game.In(static () => SceneBattle.Instance));
             things.Add(game.In(() => game.Host.Roots.Sum(Count)));

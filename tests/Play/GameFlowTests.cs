@@ -82,14 +82,14 @@ public sealed class GameFlowTests : IDisposable
     public void After_a_change_of_language_the_player_is_back_with_everything_in_the_new_one()
     {
         using var player = new GameRun();
-        var start = player.Text("btnStart");
+        var start = player.Text("lbMenuStage");
         var heroes = player.In(static () => ManagerHero.Instance.GetItems().Count(static hero => hero.isBought));
 
         player.In(static () => VynGlobal.Instance.ChangeLanguage(VynGlobal.eLanguageMode.CHS));
         Assert.True(player.WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Map_Ok, 60));
-        player.Wait(1);
+        player.WaitForLobby();
 
-        Assert.NotEqual(start, player.Text("btnStart"));
+        Assert.NotEqual(start, player.Text("lbMenuStage"));
         Assert.Equal(heroes, player.In(static () => ManagerHero.Instance.GetItems().Count(static hero => hero.isBought)));
     }
 

@@ -19,7 +19,7 @@ public sealed class MatchPagesTests : IDisposable
 
     public MatchPagesTests()
     {
-        game.Click("btnStart");
+        game.EnterSkirmish();
         Assert.True(game.WaitUntil(() => game.Shows("Btn_start"), 60), game.Read());
         game.Click("Btn_start");
         Assert.True(game.WaitUntil(MousePlayer.MayAct, 60), game.Read());

@@ -28,7 +28,7 @@ public sealed class PatchedGameTests : IDisposable
         new PatchFolder(Path.Combine(root, "web")).Add(Path.Combine(root, "bundles"));
         using var server = new PatchServer(Path.Combine(root, "web"));
         server.BreakOnly(2);
-        var before = game.Text("btnStart");
+        var before = game.Text("lbMenuStage");
 
         game.In(() =>
         {
@@ -36,9 +36,9 @@ public sealed class PatchedGameTests : IDisposable
             GameGlobal.Instance.SwitchLogin();
         });
         Assert.True(game.WaitUntil(IsIn, 120), game.Read());
-        game.Wait(1);
+        game.WaitForLobby();
 
-        Assert.NotEqual(before, game.Text("btnStart"));
+        Assert.NotEqual(before, game.Text("lbMenuStage"));
         Assert.Equal(5, server.Asked.Count);
     }
 

@@ -13,7 +13,7 @@ public sealed class StoreTests : IDisposable
 
     public StoreTests()
     {
-        game.Click("btnStart");
+        game.EnterSkirmish();
         Assert.True(game.WaitUntil(() => game.Shows("Btn_start"), 60), game.Read());
         game.Wait(1);
         game.Click("Btn_start");

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Runemarch.Tests.Play;
 
-/// <summary>A battle from the choice of the hero to the way home, with the mouse alone.</summary>
+/// <summary>A battle from its preparation to the way home, with the mouse alone.</summary>
 public sealed class WholeBattleTests : IDisposable
 {
     private const int LongestBattle = 30 * 60;
@@ -16,9 +16,7 @@ public sealed class WholeBattleTests : IDisposable
     [Fact]
     public void A_player_fights_to_the_end_watches_it_again_and_goes_home()
     {
-        game.Click("btnStageNext");
-        var ground = game.Text("lbStage");
-        game.Click("btnStart");
+        game.EnterSkirmish(ground: 1);
         WaitFor("Btn_start");
         game.Click("Btn_start");
         Assert.True(game.WaitUntil(MousePlayer.MayAct, 60), game.Read());
@@ -47,8 +45,7 @@ public sealed class WholeBattleTests : IDisposable
         game.Click("btnView");
         WaitFor("_yesnoPageBtnYes");
         game.Click("_yesnoPageBtnYes");
-        WaitFor("btnStart");
-        Assert.Equal(ground, game.Text("lbStage"));
+        game.WaitForLobby();
     }
 
     private void WaitFor(string name)

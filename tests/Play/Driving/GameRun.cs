@@ -105,7 +105,7 @@ public sealed partial class GameRun : IDisposable
         GameStart.Begin(Host, ContentFolder.Find(), SignIn, door);
         if (!WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Map_Ok, 60))
             throw new InvalidOperationException($"The player doesn't get in.\n{Read()}");
-        Wait(1);
+        WaitForLobby();
     }
 
     private bool IsServerAsked() =>

@@ -4,7 +4,6 @@ public static partial class ClientPrefs
 {
     private const string _PREFS_HERO_DATA = "HeroEquip_";
     private const string _PREFS_SYNC_DATA = "SyncData_";
-    private const string _PREFS_BATTLE_CHOICE = "BattleChoice_";
     private const string _Replay_DATA = "ReplayData_";
     private const string _PREFS_NEW_PRODUCTS_VIEWED_DATA = "NewProductsViewed_";
     private const string _PREFS_NEW_PVPEVENT_VIEWED_DATA = "NewPVPEventsViewed_";
@@ -35,11 +34,6 @@ public static partial class ClientPrefs
         LastUseHeroID = FirstHero;
         LastUseHeroSkinIndex = 0;
     }
-
-    /// <summary>What the player chose for the last battle on the first screen, or 0.</summary>
-    public static int GetBattleChoice(string what) => Store.GetInt(GetPlayerPrefName(_PREFS_BATTLE_CHOICE + what));
-
-    public static void SetBattleChoice(string what, int value) => Store.Set(GetPlayerPrefName(_PREFS_BATTLE_CHOICE + what), value);
 
     public static string? GetSyncString(string subkey)
     {

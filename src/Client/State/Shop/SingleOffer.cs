@@ -52,8 +52,7 @@ public abstract class SingleOffer(int id)
     /// <summary>The outcome by which an activity names offers of this kind.</summary>
     protected abstract int CampaignType { get; }
 
-    // PENDING(lobby): ManagerActivity.Instance.GetActivityImpactID(CampaignType, nID)
-    private SingleActivity? Campaign => CampaignType < 0 ? new SingleActivity(nID) : null;
+    private SingleActivity? Campaign => ManagerActivity.Instance.GetActivityImpactID(CampaignType, nID);
 
     /// <summary>Variants in the places of their offers, then by their order, those flagged top first.</summary>
     public static List<T> Arrange<T>(IEnumerable<T> offers) where T : SingleOffer

@@ -37,6 +37,8 @@ public sealed partial class HeroScroll : Component
     private const int RunUp = 5;
 
     public HeroBigHandler heroTemplate = null!;
+
+    /// <summary>Holds the cards, and hides them all at once.</summary>
     public UiPanel uiPanel = null!;
 
     /// <summary>Stands in for the cards while they are hidden.</summary>
@@ -48,7 +50,6 @@ public sealed partial class HeroScroll : Component
     private HeroScrollControler? _Controler;
     private PyxCoroutine? lane;
     private Camera? cam;
-    private UiPanel mPanel = null!;
     private SceneObject rootTrans = null!;
     private int currentHeroIndex;
     private int AutoSwipeHeroID;
@@ -168,11 +169,8 @@ public sealed partial class HeroScroll : Component
         Lane.AddOrderedTask(SlideShow(HeroID, TweenForCoroutine.WaitAndDo(showtime, null)));
     }
 
-    protected override void OnCreated()
-    {
-        mPanel = Get<UiPanel>()!;
-        rootTrans = new SceneObject("Root", Object) { Layer = Object.Layer, LocalPosition = new Vector3(0, 0, 200) };
-    }
+    protected override void OnCreated() =>
+        rootTrans = new SceneObject("Root", uiPanel.Object) { Layer = Object.Layer, LocalPosition = new Vector3(0, 0, 200) };
 
     // A panel gets its layer after it was made.
     protected override void OnStart() => cam = uiPanel.AnchorCamera;
@@ -247,7 +245,7 @@ public sealed partial class HeroScroll : Component
 
     private void Cover(bool isCovered)
     {
-        mPanel.Alpha = isCovered ? 0 : 1;
+        uiPanel.Alpha = isCovered ? 0 : 1;
         AniRolling?.Object.Active = isCovered;
     }
 }

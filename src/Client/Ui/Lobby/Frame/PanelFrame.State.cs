@@ -78,6 +78,13 @@ public sealed partial class PanelFrame
     /// <summary>For a screen that takes the whole column.</summary>
     public static void HideBanners() => (bannerTopActive, bannerBottomMode) = (false, eFrameBottom.Hide);
 
+    /// <summary>Opens a sub-scene and marks its button.</summary>
+    public static void Enter(eFrameMode mode, string subScene)
+    {
+        panelFrameMode = mode;
+        LobbyWays.Open(subScene);
+    }
+
     public static void BackHomeMode() => panelFrameMode = eFrameMode.Home;
 
     /// <summary>The frame finds out by itself which screen has come back.</summary>
@@ -114,11 +121,11 @@ public sealed partial class PanelFrame
         public bool ShowsTop = true;
         public bool RunsNotices;
         public bool HidesRope;
-        public bool HasShownTipFx { get; set; }
+        public bool HasShownTipFx;
         public Vector3 Top = new(0, 640, 0);
         public Vector3 Low = new(0, -640, 0);
-        public Vector3 WorldTop { get; set; }
-        public Vector3 WorldLow { get; set; }
+        public Vector3 WorldTop;
+        public Vector3 WorldLow;
         public float HalfWidth = 385;
         public float ScaleAndFit = 1;
     }

@@ -100,6 +100,6 @@ public sealed partial class PanelLobby
         public int MissionTipID = -1;
         public bool IsOpenQQvip;
         public bool EnableFree;
-        public bool IsDebug { get; set; }
+        public bool IsDebug;
     }
 }

@@ -70,10 +70,10 @@ public sealed partial class SubSceneHome
             skinIndex = ManagerHero.Instance.GetItem(heroID)?.UseSkinIndex ?? 0;
         }
         var request = new FlashAsyncRequest(Protocol.CMD_BATTLE_MATCH);
-        request.WriteUInt8((byte)fightType);
-        request.WriteUInt16((ushort)heroID);
-        request.WriteUInt8((byte)skinIndex);
-        request.WriteUInt8((byte)(isRandom ? 1 : 0));
+        request.WriteUInt8(fightType);
+        request.WriteUInt16(heroID);
+        request.WriteUInt8(skinIndex);
+        request.WriteUInt8(isRandom ? 1 : 0);
         return request;
     }
 

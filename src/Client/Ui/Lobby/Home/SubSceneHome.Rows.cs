@@ -29,10 +29,7 @@ public sealed partial class SubSceneHome
     public static void ResetBtn(MenuHandler[] handler, SceneObject[] spriteback, SceneObject? selectIndicator)
     {
         foreach (var strip in spriteback)
-        {
-            Host.Current.Tweens.Stop(strip, TweenKind.Scale);
-            strip.LocalScale = new Vector3(1, 0, 1);
-        }
+            strip.Size(new Vector3(1, 0, 1));
         for (var i = 0; i < handler.Length; i++)
             Put(handler[i].Object, AwayX, i);
         if (selectIndicator is not null)
@@ -77,15 +74,7 @@ public sealed partial class SubSceneHome
 
     private static float DelayOf(int row, int blankCount) => 0.3f + 0.1f * Math.Max(row - blankCount, 0);
 
-    private static void Put(SceneObject thing, float x, int row)
-    {
-        Host.Current.Tweens.Stop(thing, TweenKind.Move);
-        thing.LocalPosition = new Vector3(x, -RowHeight * row, 0);
-    }
+    private static void Put(SceneObject thing, float x, int row) => thing.Put(x, -RowHeight * row);
 
-    private static Tween Slide(SceneObject thing, float x, int row)
-    {
-        Host.Current.Tweens.Stop(thing, TweenKind.Move);
-        return thing.MoveLocalTo(new Vector3(x, -RowHeight * row, 0), RowTime);
-    }
+    private static Tween Slide(SceneObject thing, float x, int row) => thing.Glide(x, -RowHeight * row, RowTime);
 }

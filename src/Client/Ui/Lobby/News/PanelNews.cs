@@ -1,5 +1,6 @@
 using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
@@ -77,7 +78,7 @@ public sealed class PanelNews : PanelBase
 
     protected override void OnPanelDisable()
     {
-        // PENDING(boot): PYXPlugin.DestroyWebView();
+        PYXPlugin.Instance.DestroyWebView();
         SceneGlobal.Instance.SetMissionNoteLock(false, eMissionNoteLock.NEWS);
     }
 
@@ -126,11 +127,12 @@ public sealed class PanelNews : PanelBase
         lbPageCount.Text = _maxPageNum < 1 ? "0/0" : $"{page + 1}/{_maxPageNum}";
     }
 
-    private static void LoadWebView(string url)
+    private void LoadWebView(string url)
     {
         if (url.Length == 0)
             Log.Warn("url is NULL!!");
-        // PENDING(boot): else if (PYXPlugin.IsSupportWebView()) PYXPlugin.RunWebViewWithInsets(url, wgWebView, null, OnBack);
+        else if (PYXPlugin.IsSupportWebView())
+            PYXPlugin.Instance.RunWebViewWithInsets(url, wgWebView, null, OnBack);
     }
 
     public sealed class aNewsData(eNewsType type, List<string> addresses)

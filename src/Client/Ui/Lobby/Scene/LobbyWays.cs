@@ -1,6 +1,7 @@
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 
 namespace Runemarch.Client.Ui.Lobby;
 
@@ -26,6 +27,13 @@ public static class LobbyWays
         SubSceneHome.SetLobbyShowType(SubSceneHome.LobbyType.Home);
         Go(Home);
         SubSceneHome.SetLobbyShowType(page);
+    }
+
+    public static void GoToMatchPage(int fightType)
+    {
+        GoToPage(SubSceneHome.LobbyType.Match);
+        ManagerMatch.Instance.FightType = fightType;
+        PanelManager.Instance.MarkPanelDirty(SubSceneHome.MatchPanel);
     }
 
     /// <summary>True for a feature that is open. A closed one says what opens it.</summary>

@@ -46,8 +46,8 @@ public sealed partial class SceneLobby : SceneBase
                 return;
             _SceneLobbySideMode = value;
             var (left, right, ease) = value == eSceneLobbySide.Show ? (-812, 830, Ease.OutBack) : (-1512, 1530, Ease.InBack);
-            SlideSide(_sideLeft, left, ease);
-            SlideSide(_sideRight, right, ease);
+            _sideLeft.GlideX(left, 1).SetEase(ease);
+            _sideRight.GlideX(right, 1).SetEase(ease);
         }
     }
 
@@ -118,12 +118,6 @@ public sealed partial class SceneLobby : SceneBase
 
     protected override void OnSceneDestroy()
     {
-    }
-
-    private static void SlideSide(SceneObject side, float x, Ease ease)
-    {
-        Host.Current.Tweens.Stop(side);
-        side.MoveLocalTo(0, x, 1).SetEase(ease);
     }
 
     private static IEnumerator coQuitGame()

@@ -1,3 +1,6 @@
+using System.Globalization;
+using Runemarch.Client.Data;
+using Runemarch.Client.Platform;
 using Runemarch.Client.Ui.Shop;
 using Runemarch.Engine;
 
@@ -27,7 +30,7 @@ public sealed class SubSceneShop() : LobbySubScene("shop", handsOn: true, Stall,
     /// <summary>The store on the web.</summary>
     public static void OpenPYXStore()
     {
-        // PENDING(boot): QuorvexPlatform.StartPYXWeb(PlayerGlobal.Instance.sPlayerPXN, "1", "3", "", "", "");
+        QuorvexPlatform.Instance.StartPYXWeb(PlayerGlobal.Instance.nPlayerPXN.ToString(CultureInfo.InvariantCulture), "1", "3", "", "", "");
         LobbyWays.Open(LobbyWays.Home);
     }
 

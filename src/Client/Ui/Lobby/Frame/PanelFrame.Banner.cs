@@ -1,0 +1,275 @@
+using System.Collections;
+using System.Globalization;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Fx;
+using Runemarch.Client.Platform;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Engine;
+using static Runemarch.Client.Data.FunctionStateManager;
+
+namespace Runemarch.Client.Ui.Lobby;
+
+// The top banner: who the player is, and what they have.
+public sealed partial class PanelFrame
+{
+    private const float RollTime = 1;
+    private const int HighestVip = 6;
+
+    /// <summary>Days of play that bring each level of VIP, from the first on.</summary>
+    private static readonly string[] vipDays = ["3", "7", "30", "100", "180", "360"];
+
+    private static readonly Color unlit = new(0.3f, 0.3f, 0.3f);
+
+    public Label lbPlayerName = null!;
+    public QQVip? gpQQVip;
+
+    /// <summary>Money, and gold.</summary>
+    public Label lbGold = null!;
+    public Label lbDiamond = null!;
+
+    public Label lbLv = null!;
+    public Sprite spExp = null!;
+    public Label lbEnergy = null!;
+    public UIEnergyWater uiEnergyWater = null!;
+    public Widget uiEnergyFullGlow = null!;
+    public aGroupSymbol[] fxSymbol = [];
+    public Sprite spVipIcon = null!;
+    public SceneObject BtnVip = null!;
+    public Label lbVipDay = null!;
+    public aGroupVIPInfo[] gpVipInfo = [];
+    public SceneObject fxVipLvUp = null!;
+    public Sprite spVipLvUpIconBefore = null!;
+    public Sprite spVipLvUpIconAfter = null!;
+    public Sprite[] spPings = [];
+    public SceneObject spPingX = null!;
+    public SceneObject spPing = null!;
+    public SceneObject btnShopCash = null!;
+    public SceneObject btnPlayerInfo = null!;
+    public SceneObject btnPlayerName = null!;
+    public SceneObject btnConfig = null!;
+    public SceneObject btnPopEnergy = null!;
+    public SceneObject btnShowExp = null!;
+
+    private int _displayDiamond;
+    private int _displayMoney;
+    private (int Energy, int Most, PlayerGlobal.MinAndSec Next) lastEnergy = (-1, -1, new(-1, -1));
+    private int _energyDiff = int.MinValue;
+    private float lastPingPercent = 1;
+
+    public int displayDiamond
+    {
+        get => _displayDiamond;
+        private set => lbDiamond.Text = (_displayDiamond = value).ToString(CultureInfo.InvariantCulture);
+    }
+
+    private int displayMoney
+    {
+        get => _displayMoney;
+        set => lbGold.Text = (_displayMoney = value).ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Rolls the gold that is shown to a value.</summary>
+    public void UpdateDiamond(int value) => Roll(lbDiamond, () => displayDiamond, shown => displayDiamond = shown, value);
+
+    /// <summary>Opens the settings, or leaves them.</summary>
+    internal static void ToggleConfig()
+    {
+        if (Panels.PanelIsActive("Panel_config"))
+            LobbyWays.Back();
+        else
+            LobbyWays.Open("config");
+    }
+
+    private static void Roll(Label label, Func<int> get, Action<int> set, int to)
+    {
+        Tweens.Stop(label);
+        Tweens.Value(label, get, set, to, RollTime);
+    }
+
+    private static void OnShowDailyBonus()
+    {
+        const int vipBonus = 5;
+        if (LobbyWays.Passes(FUNCTION_TYPE_DAILY_DONUS) && ManagerDailyBonus.Instance.GetDailyBouns(vipBonus)?.isDone() == false)
+            LobbyWays.Open("dailybonus", vipBonus);
+    }
+
+    private static void onPlayerInfo(SceneObject btn)
+    {
+        if (LobbyWays.Passes(FUNCTION_TYPE_PLAYERINFO))
+            Enter(eFrameMode.None, "playerinfo");
+    }
+
+    private static void onConfig(SceneObject btn)
+    {
+        panelFrameMode = eFrameMode.None;
+        ToggleConfig();
+    }
+
+    private static IEnumerator coPopExp(SceneObject btn)
+    {
+        yield return SceneGlobal.RequestMsgbox_Exp();
+    }
+
+    private static void ShowVipIcon(Sprite sprite, int level) => SetUIIcon(sprite, IconDefineGameData.ICON_DEF_VIP_RANK, level + 1);
+
+    private static string VipText(int number, string days = "") => GameData.GetUIString(PanelUiDefine.PANEL_LOGIN_BONUS, number, days);
+
+    private void BindTopBanner()
+    {
+        UIEvent(btnShopCash).onClick = static _ => SceneGlobal.Show_Cash();
+        UIEvent(btnPlayerInfo).onClick = onPlayerInfo;
+        UIEvent(btnPlayerName).onClick = onConfig;
+        UIEvent(btnConfig).onClick = onConfig;
+        UIEvent(btnPopEnergy).onClick = static _ => LobbyWays.OpenBehindGate(FUNCTION_TYPE_LOTTERY, "lottery");
+        UIEvent(btnShowExp).runClick = coPopExp;
+        UIEvent(BtnVip).onClick = static _ => OnShowDailyBonus();
+    }
+
+    private void UpdatePlayerInfo()
+    {
+        UpdateName();
+        if (Player.isUpdateMoney)
+        {
+            UpdateDiamond(ManagerPayStore.Instance.nTotalPoint);
+            Roll(lbGold, () => displayMoney, shown => displayMoney = shown, Player.Money);
+        }
+        UpdateExp();
+        UpdateEnergy();
+        UpdateRankSymbol();
+    }
+
+    /// <summary>The name makes room for the marks of the game hall.</summary>
+    private void UpdateName()
+    {
+        // PENDING(editions): (ManagerQQGame.IsYearVip, ManagerQQGame.IsSuperVip, ManagerQQGame.BlueVipLevel)
+        var (isYear, isSuper, level) = (false, false, 0);
+        lbPlayerName.Text = Player.Name;
+        gpQQVip?.SetInfo(isYear, isSuper, level);
+        var marks = gpQQVip is null ? 0 : (isYear ? 32 : 0) + (level >= 1 ? 39 : 0);
+        lbPlayerName.Object.Put(14 + marks / 2, -34);
+    }
+
+    /// <summary>The bar runs forward only: after a new level it begins anew.</summary>
+    private void UpdateExp()
+    {
+        lbLv.Text = Player.level.ToString(CultureInfo.InvariantCulture);
+        var share = Player.GetExpPercent();
+        Tweens.Stop(spExp);
+        if (share <= spExp.fillAmount)
+            spExp.fillAmount = share;
+        else
+            spExp.FillTo(share, RollTime);
+    }
+
+    private void UpdateEnergy()
+    {
+        var now = (Player.Energy, Player.MaxEnergy, Player.GetAddEnergyTime());
+        if (now == lastEnergy)
+            return;
+        var (energy, most, next) = lastEnergy = now;
+        lbEnergy.Text = energy < most ? $"{energy}/{most}\n{next}" : $"{energy}/{most}";
+        if (most < 1 || most - energy == _energyDiff)
+            return;
+        _energyDiff = most - energy;
+        uiEnergyWater.SetValue((float)energy / most);
+        uiEnergyFullGlow.Enabled = energy >= most;
+    }
+
+    private void UpdateRankSymbol()
+    {
+        var isOpen = Features.CheckFunctionState(FUNCTION_TYPE_PLAYERINFO);
+        for (var grade = 0; grade < fxSymbol.Length; grade++)
+        {
+            var symbol = fxSymbol[grade];
+            symbol.spRank.Color = isOpen ? Color.White : Color.Gray;
+            symbol.spRankLight.Object.Active = symbol.texRankfx.Object.Active = isOpen;
+            symbol.spRank.Object.Active = grade == Player.Rank_Grade;
+        }
+    }
+
+    private void UpdateVIPInfo()
+    {
+        var level = Features.VipLevel;
+        SetButtonText(BtnVip, GetVipName(level));
+        lbVipDay.Object.Active = false;
+        ShowVipIcon(spVipIcon, level);
+        if (ClientPrefs.LastVipLevel != level)
+        {
+            if (ClientPrefs.LastVipLevel >= 0 && !fxVipLvUp.Active)
+                PlayVipLevelUp(level);
+            ClientPrefs.LastVipLevel = level;
+        }
+        UpdateVipPage(level);
+    }
+
+    private void PlayVipLevelUp(int level)
+    {
+        ShowVipIcon(spVipIcon, level - 1);
+        ShowVipIcon(spVipLvUpIconBefore, level - 1);
+        ShowVipIcon(spVipLvUpIconAfter, level);
+        CoroutineWorker.AddParalleledTask(TweenForCoroutine.WaitAndDo(1, () =>
+        {
+            fxVipLvUp.Active = true;
+            ShowVipIcon(spVipIcon, level);
+        }));
+    }
+
+    /// <summary>This level beside the next. Who has none yet sees the first two.</summary>
+    private void UpdateVipPage(int level)
+    {
+        const int yourLevel = 29;
+        const int afterDays = 30;
+        var (now, next, shown) = (gpVipInfo[0], gpVipInfo[1], Math.Max(1, level));
+        next.gpSelf.Active = level != HighestVip;
+        now.Show(shown, level == 0 ? VipText(afterDays, vipDays[0]) : VipText(yourLevel));
+        if (shown < vipDays.Length)
+            next.Show(shown + 1, VipText(afterDays, vipDays[shown]));
+        if (now.lbVIPComment.Length != next.lbVIPComment.Length)
+            Log.Error("VIP now and next group lenth is not match.\n Now: {0}, Next: {1}.", now.lbVIPComment.Length, next.lbVIPComment.Length);
+    }
+
+    private void UpdatePing()
+    {
+        const float slowest = 3000;
+        const float weak = 0.3f;
+        var ping = SceneGlobal.lastPingTime;
+        spPingX.Active = ping < 0;
+        if (ping >= 0)
+        {
+            lastPingPercent = 1 - Math.Min(ping, slowest) / slowest;
+            for (var i = 0; i < spPings.Length; i++)
+                spPings[i].Color = i <= MathF.Round(lastPingPercent * spPings.Length) ? Color.White : unlit;
+        }
+        if (isPingReady)
+            spPing.Active = lastPingPercent < weak && ping >= 0;
+    }
+
+    [SavedRecord]
+    public sealed class aGroupSymbol
+    {
+        public Sprite spRank = null!;
+        public Sprite spRankLight = null!;
+        public Widget texRankfx = null!;
+    }
+
+    [SavedRecord]
+    public sealed class aGroupVIPInfo
+    {
+        public SceneObject gpSelf = null!;
+        public Label lbVIPTitle = null!;
+        public Label lbVIPName = null!;
+        public Sprite spVIPIcon = null!;
+        public Label[] lbVIPComment = [];
+
+        internal void Show(int level, string title)
+        {
+            (lbVIPTitle.Text, lbVIPName.Text) = (title, GetVipName(level));
+            ShowVipIcon(spVIPIcon, level);
+            for (var i = 0; i < lbVIPComment.Length; i++)
+                lbVIPComment[i].Text = GetVipComment(level, i);
+        }
+    }
+}

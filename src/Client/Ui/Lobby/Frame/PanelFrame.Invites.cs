@@ -1,0 +1,187 @@
+using System.Collections;
+using System.Numerics;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Engine;
+using static Runemarch.Client.Net.ManagerMatch;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
+
+namespace Runemarch.Client.Ui.Lobby;
+
+// Invitations to battles, one at a time: announced, looked at, answered.
+public sealed partial class PanelFrame
+{
+    /// <summary>The bit of the player's settings that welcomes a fight type. Other types are always welcome.</summary>
+    private static readonly Dictionary<int, uint> welcomeBits = new()
+    {
+        [FIGHT_FREE_1V1] = 1,
+        [FIGHT_RANK_1V1] = 2,
+        [FIGHT_FRIEND_1V1] = 4,
+        [FIGHT_FRIEND_WEAPON] = 8,
+        [FIGHT_FREE_2V2] = 16,
+        [FIGHT_RANK_2V2] = 32,
+    };
+
+    public SceneObject btnInvite = null!;
+    public SceneObject[] spInvite = [];
+    public Label lbInvite = null!;
+    public PYXUIPlaysound seFriendPK = null!;
+
+    /// <summary>Refuses every invitation that waits.</summary>
+    public void CloseInvite()
+    {
+        // On the scene's tasks when the frame is hidden: its own stand still then.
+        var worker = IsActive ? CoroutineWorker : SceneGlobal.Instance.CoroutineWorker;
+        for (; Match.CurInvite is { } invite; Match.DeQueueInvite())
+            worker.AddParalleledTask(coRejectBattleInvite(invite));
+        btnInvite.Active = false;
+    }
+
+    private static FlashAsyncRequest Answer(uint command, SingleInvite invite)
+    {
+        var request = new FlashAsyncRequest(command);
+        request.WriteUInt8(invite.FightType);
+        request.WriteInt32(invite.StageID);
+        request.WriteUInt32(invite.PlayerID);
+        return request;
+    }
+
+    private static IEnumerator OnInviteEvent(MsgboxAck ack)
+    {
+        const int isGone = 28;
+        if (Match.CurInvite is not { } invite)
+        {
+            SceneGlobal.RequestMsgbox_Warning(GameData.GetCommonString(isGone), -1);
+            yield break;
+        }
+        Match.CurInvite = null;
+        var canPay = coCanPay(invite);
+        if (ack == MsgboxAck.Yes)
+            yield return canPay;
+        yield return ack == MsgboxAck.Yes && PyxCoroutine.GetResult<bool>(canPay) ? coReplyBattleInvite(invite) : coRejectBattleInvite(invite);
+    }
+
+    /// <summary>A match's map has no record, and costs nothing.</summary>
+    private static IEnumerator coCanPay(SingleInvite invite)
+    {
+        var canPay = true;
+        if (StageManager.Instance.GetItem(invite.StageID) is { } stage)
+        {
+            var cost = StageManager.Instance.CheckStageCost(stage.ID);
+            yield return cost;
+            canPay = PyxCoroutine.GetResult<bool>(cost);
+            if (canPay && invite.FightType != FIGHT_FRIEND_WEAPON && Player.Energy < stage.CostAP)
+            {
+                canPay = false;
+                yield return MsgboxCase.Instance.coEnergyNotEnough();
+            }
+        }
+        yield return PyxCoroutine.Return(canPay);
+    }
+
+    private static IEnumerator coRejectBattleInvite(SingleInvite? invite)
+    {
+        const int refused = 84;
+        if (invite is null or { FightType: FIGHT_RANK_1V1 or FIGHT_FREE_1V1 })
+            yield break;
+        yield return Answer(Protocol.CMD_REJECT_INVITE, invite);
+        SceneGlobal.RequestMsgbox_Confirm(GameData.GetCommonString(refused));
+        invite.isFocus = false;
+    }
+
+    private static IEnumerator coReplyBattleInvite(SingleInvite invite)
+    {
+        switch (invite.FightType)
+        {
+            case FIGHT_RANK_1V1 or FIGHT_FREE_1V1:
+                LobbyWays.GoToMatchPage(invite.FightType);
+                break;
+            case FIGHT_FRIEND_1V1 or FIGHT_RANK_2V2 or FIGHT_FREE_2V2 or FIGHT_FRIEND_WEAPON:
+                yield return coJoinRoom(invite);
+                break;
+        }
+        invite.isFocus = false;
+        PanelLobby.MarkDirty();
+        MarkDirty();
+    }
+
+    private static IEnumerator coJoinRoom(SingleInvite invite)
+    {
+        Match.FightType = invite.FightType;
+        var request = Answer(Protocol.CMD_BATTLE_REPLY, invite);
+        yield return request;
+        if (request.response?.ReadUInt8() is not 0 and var ack)
+        {
+            Match.FightType = FIGHT_NONE;
+            if (ack is { } code)
+                yield return MsgboxCase.Instance.coShowMsgBoxAck(code);
+        }
+        else if (invite.FightType == FIGHT_FRIEND_WEAPON)
+        {
+            GameGlobal.Instance.StageID = invite.StageID;
+        }
+        else if (invite.FightType != FIGHT_FRIEND_1V1)
+        {
+            SetLobbyShowType(LobbyType.Match_Friend);
+        }
+    }
+
+    private IEnumerator coCheckInvite()
+    {
+        if (Match.DeQueueInvite() is not { } invite)
+            yield break;
+        var isWelcome = !welcomeBits.TryGetValue(invite.FightType, out var bit) || PlayerGlobal.GetInviteConfig(Player.myInviteConfig, bit);
+        if (isWelcome)
+        {
+            Announce(invite);
+            yield return new PyxWaitForSeconds(0.75f);
+            while (!invite.isDone && Match.CurInvite == invite)
+                yield return null;
+        }
+        // One that is still the current one and isn't being looked at was unwelcome, or has run out.
+        if (Match.CurInvite == invite && !invite.isFocus)
+        {
+            Match.CurInvite = null;
+            yield return coRejectBattleInvite(invite);
+        }
+        btnInvite.Active = false;
+        // The next one mustn't take the place of the one that the player is answering.
+        while (Match.CurInvite == invite)
+            yield return null;
+    }
+
+    /// <summary>Large in the middle of the screen, then down beside the bar.</summary>
+    private void Announce(SingleInvite invite)
+    {
+        VynGlobal.MobileShake();
+        SceneController.Instance.CurScene?.Shake(1, 10);
+        btnInvite.Active = true;
+        seFriendPK.Play();
+        lbInvite.Text = GameData.GetUIString(PanelUiDefine.FIGHT_MODE, invite.FightType);
+        SetUIIcon(spInvite[0].Get<Sprite>(), IconDefineGameData.ICON_DEF_INVITE, invite.FightType);
+        spInvite[1].Active = spInvite[2].Active = false;
+        Tweens.Stop(btnInvite);
+        btnInvite.Position = Vector3.Zero;
+        Tweens.Sequence()
+            .Insert(0, btnInvite.ScaleTo(2, 0.3f).SetEase(Ease.Linear))
+            .Insert(0.8f, btnInvite.ScaleTo(1, 0.25f).SetEase(Ease.Linear))
+            .Insert(0.8f, btnInvite.MoveLocalTo(new Vector3(180, GetBottomAnchor().Y + 70, 0), 0.25f).SetEase(Ease.Linear))
+            .SetTarget(btnInvite);
+    }
+
+    private IEnumerator coOnInvite()
+    {
+        if (Match.CurInvite is not { } invite)
+            yield break;
+        invite.isFocus = true;
+        Tweens.Stop(btnInvite);
+        btnInvite.ScaleTo(0, 0.5f).OnComplete(() => btnInvite.Active = false);
+        var page = SceneGlobal.RequestMsgbox_InvitePage(invite);
+        yield return page;
+        yield return OnInviteEvent(page.ack);
+    }
+}

@@ -1,0 +1,54 @@
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Lobby;
+
+namespace Runemarch.Tests.Play;
+
+// The lobby as a starting point: its screens by name, and its ways into a battle without the clicks that lead there.
+public sealed partial class GameRun
+{
+    private const int FirstGround = 900;
+
+    /// <summary>Until the lobby stands and takes clicks: the bar has slid in, the menu and the heroes are at rest.</summary>
+    public void WaitForLobby()
+    {
+        if (!WaitUntil(IsLobbyAtRest, 60))
+            throw new InvalidOperationException($"The lobby doesn't come to rest.\n{Read()}");
+    }
+
+    /// <summary>Switches to a sub-scene, with a way back, and lets it come in.</summary>
+    public void Open(string subScene, object? value = null)
+    {
+        In(() => LobbyWays.Open(subScene, value));
+        WaitUntil(static () => SceneLobby.Current?.Progress == 1);
+        Wait(1);
+    }
+
+    public void TurnTo(SubSceneHome.LobbyType page)
+    {
+        In(() => LobbyWays.GoToPage(page));
+        Wait(1);
+    }
+
+    /// <summary>Asks for a stage as its page would, and returns at once.</summary>
+    public void EnterStage(int stage, int fightType, int hero) =>
+        In(() => SceneLobby.Current!.CoroutineWorker.AddParalleledTask(SubSceneHome.coRequestBattle(stage, fightType, [hero, 0], [0, 0])));
+
+    /// <summary>Asks for a match as its page would, and returns at once.</summary>
+    public void EnterMatch(int fightType, int hero) =>
+        In(() => SceneLobby.Current!.CoroutineWorker.AddParalleledTask(SubSceneHome.coRequestPVPMatch(hero, 0, fightType)));
+
+    /// <summary>An easy battle against the computer; heroes and grounds count from 0, in the order of their lists.</summary>
+    public void EnterSkirmish(int hero = 0, int ground = 0) => EnterStage(
+        In(() => StageDataPacket.Instance.DataList.Where(row => row.group == FirstGround + ground).MinBy(static row => row.sortid)!.id),
+        ManagerMatch.FIGHT_1V1_AI,
+        In(() => HeroDataPacket.Instance.DataList.OrderBy(static row => row.Sort).ElementAt(hero).id));
+
+    private static bool IsLobbyAtRest() =>
+        SceneGlobal.LoginState == eLoginState.Map_Ok && !SceneController.Instance.isLoading
+        && PanelFrame.Loaded is { IsActive: true, isPanelInReady: true }
+        && PanelManager.Instance.GetPanel(PanelLobby.PanelName) is { IsActive: false } or { CoroutineWorker.isDone: true }
+        && !SubSceneHome.LobbyHeroScroller.IsSwipeing();
+}
