@@ -25,6 +25,7 @@ public sealed partial class Realm
         Add(new PreferenceDesk(this));
         Add(new ProfileDesk(this));
         Add(new GateDesk(this));
+        Add(new ConsoleDesk(this));
 
         // Battles
         Add(new StageDesk(this, Commands));

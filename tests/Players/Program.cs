@@ -7,7 +7,9 @@ const string Usage = """
     player PORT ACCOUNT           one client plays a match at a server on this machine; it gives no orders until it
                                   reads a line
     watch PORT ACCOUNT PLAYER     one client watches that player's match
-    matches COUNT [MINUTES]       that many matches at once: what the relay adds, and what it keeps
+    crowd PLAYERS MATCHES MINUTES players who each store a change a second, beside matches: delays, memory and files
+    kills COUNT                   kills a server at work that often, and looks for every change that was answered
+    logins ACCOUNTS               how long a login takes with that many stored accounts, and with 100
     """;
 
 switch (args)
@@ -16,14 +18,35 @@ switch (args)
         return Play(Number(port), account, 0);
     case ["watch", var port, var account, var watched]:
         return Play(Number(port), account, Number(watched));
-    case ["matches", var count, .. var more]:
-        return await MatchLoad.RunAsync(Number(count), more is [var minutes] ? double.Parse(minutes, CultureInfo.InvariantCulture) : 0.5) ? 0 : 1;
+    case ["crowd", var players, var matches, var minutes]:
+        return await Measure(new CrowdLoad(Number(players), Number(matches), double.Parse(minutes, CultureInfo.InvariantCulture)).RunAsync);
+    case ["kills", var count]:
+        return await Measure(async folder =>
+        {
+            Console.WriteLine($"{count} kills: all {await KillRun.RunAsync(folder, Number(count))} answered changes are there, whole and once");
+            return true;
+        });
+    case ["logins", var accounts]:
+        return await Measure(folder => LoginTimes.RunAsync(folder, Number(accounts)));
     default:
         Console.Error.WriteLine(Usage);
         return 2;
 }
 
 static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
+
+static async Task<int> Measure(Func<string, Task<bool>> inFolder)
+{
+    var folder = Directory.CreateTempSubdirectory("runemarch-load");
+    try
+    {
+        return await inFolder(folder.FullName) ? 0 : 1;
+    }
+    finally
+    {
+        folder.Delete(recursive: true);
+    }
+}
 
 // The client's clock runs fast: nobody looks at the battle.
 static int Play(int port, string account, int watched)

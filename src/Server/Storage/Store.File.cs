@@ -98,7 +98,7 @@ public sealed partial class Store
     {
         // The log is moved into the file whenever it has a thousand pages, and cut back after a round that was larger.
         Run("PRAGMA journal_mode = WAL");
-        Run("PRAGMA synchronous = NORMAL");
+        Run("PRAGMA synchronous = FULL");
         Run("PRAGMA journal_size_limit = 8000000");
         var changes = layout switch
         {

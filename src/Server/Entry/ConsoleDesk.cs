@@ -1,0 +1,66 @@
+using System.Globalization;
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Server.Goods;
+using Runemarch.Server.Messages;
+using Runemarch.Server.People;
+
+namespace Runemarch.Server.Entry;
+
+/// <summary>Text commands, for the accounts that the server was started with as game masters.</summary>
+public sealed class ConsoleDesk
+{
+    private sealed record Command(string Name, string Description, Func<Player, int[], IEnumerable<Reward>> Gives);
+
+    private readonly Realm _realm;
+    private readonly Command[] _commands;
+
+    public ConsoleDesk(Realm realm)
+    {
+        _realm = realm;
+        _commands =
+        [
+            new("addgold", "N: that much gold; N 1: as bought gold", static (_, numbers) =>
+                Amount(numbers is [_, 1] ? GameDef.REWARD_TYPE_STORE_GOLD : GameDef.REWARD_TYPE_GOLD, numbers)),
+            new("addmoney", "N: that much money", static (_, numbers) => Amount(GameDef.REWARD_TYPE_MONEY, numbers)),
+            new("addcrafting", "N: that much crafting material", static (_, numbers) => Amount(GameDef.REWARD_TYPE_CRAFTING, numbers)),
+            new("addupgradestone", "N: that many upgrade stones", static (_, numbers) => Amount(GameDef.REWARD_TYPE_UPGRADE_STONE, numbers)),
+            new("powerkvq", "every hero, look, skill, weapon and rune", (player, _) => AllThatIsMissing(player.State)),
+        ];
+        realm.Commands.OnTell(Protocol.CMD_STRCMD, Execute);
+        realm.Events.Entered += List;
+    }
+
+    private void List(Player player)
+    {
+        if (!player.IsGameMaster)
+            return;
+        var message = new FlashBaseRequest(Protocol.PRT_GM_CMD_LIST).U8(_commands.Length);
+        foreach (var command in _commands)
+            message.U8(0).Text(command.Name).Text(command.Description);
+        player.Send(message);
+    }
+
+    private void Execute(Session from, FlashAsyncResponse body)
+    {
+        body.ReadUInt8();
+        if (!from.Player!.IsGameMaster || body.ReadString().Split(' ', StringSplitOptions.RemoveEmptyEntries) is not [var name, .. var values])
+            return;
+        var numbers = Array.ConvertAll(values, static value => int.TryParse(value, CultureInfo.InvariantCulture, out var number) ? number : 0);
+        if (Array.Find(_commands, known => known.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } command)
+            _realm.Purse.Give(from.Player, [.. command.Gives(from.Player, numbers)]);
+    }
+
+    private static Reward[] Amount(int type, int[] numbers) => [new(type, 0, numbers.FirstOrDefault())];
+
+    private IEnumerable<Reward> AllThatIsMissing(PlayerState state) =>
+    [
+        .. _realm.Rules.Heroes.Where(hero => !state.OwnsHero(hero)).Select(static hero => new Reward(GameDef.REWARD_TYPE_HERO, hero, 1)),
+        .. SkinDataPacket.Instance.DataList.Where(skin => skin is { HeroID: not 0, IndexInHero: >= 0 } && !state.MayWear(skin))
+            .Select(static skin => new Reward(GameDef.REWARD_TYPE_SKIN, skin.id, 1)),
+        .. _realm.Rules.SummonSkills.Except(state.SummonSkills).Select(static skill => new Reward(GameDef.REWARD_TYPE_SKILL, skill, 1)),
+        .. WeaponDataPacket.Instance.DataList
+            .Select(row => new Reward(GameDef.REWARD_TYPE_WEAPON, row.id, Math.Min(GameDef.WEAPON_COMMON_MAX_NUM, ItemRules.RoomFor(state, row)))),
+        .. RunesDataPacket.Instance.DataList.Select(row => new Reward(GameDef.REWARD_TYPE_RUNE, row.id, ItemRules.RoomFor(state, row))),
+    ];
+}

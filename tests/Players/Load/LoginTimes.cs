@@ -1,0 +1,48 @@
+using System.Diagnostics;
+using Runemarch.Engine;
+using Runemarch.Server;
+
+namespace Runemarch.Tests.Players;
+
+/// <summary>Whole logins, from connecting to the heroes, at a server with few stored accounts and one with many, in turn.</summary>
+public static class LoginTimes
+{
+    private const int Few = 100;
+    private const int Logins = 1000;
+
+    public static async Task<bool> RunAsync(string folder, int many)
+    {
+        using var small = await StartAsync(Path.Combine(folder, "few.db"), Few);
+        using var large = await StartAsync(Path.Combine(folder, "many.db"), many);
+        var (ofFew, ofMany) = (new Delays(), new Delays());
+        for (var i = 0; i < Logins; i++)
+        {
+            await TimeAsync(small, Few, ofFew);
+            await TimeAsync(large, many, ofMany);
+        }
+        Console.WriteLine($"with {Few} accounts {ofFew}\nwith {many} accounts {ofMany}; memory {small.Megabytes} and {large.Megabytes} MB");
+        return ofMany.At(0.5) <= 2 * ofFew.At(0.5);
+    }
+
+    private static async Task<ServerProgram> StartAsync(string file, int accounts)
+    {
+        using (var server = GameServer.Start(new ServerOptions { DataFile = file, ContentFolder = ContentFolder.Find() }))
+            await Task.WhenAll(Enumerable.Range(0, accounts).Select(number => server.Call(realm => Enrol(realm, number))));
+        return await ServerProgram.StartAsync(file);
+    }
+
+    private static void Enrol(Realm realm, int number)
+    {
+        var state = realm.People.FindOrMake($"{number}").State;
+        state.Name = $"P{number}";
+        state.OneOnOne.Score += number % 2000;
+    }
+
+    private static async Task TimeAsync(ServerProgram server, int accounts, Delays delays)
+    {
+        var began = Stopwatch.GetTimestamp();
+        using var client = await WireClient.ConnectAsync(server.EndPoint);
+        await client.EnterAsync($"{Random.Shared.Next(accounts)}");
+        delays.AddSince(began);
+    }
+}
