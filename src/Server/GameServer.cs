@@ -104,6 +104,8 @@ public sealed class GameServer : IDisposable
             {
                 if (_listener.SafeHandle.IsClosed)
                     return;
+                // Out of sockets, say: asking again at once would only burn the processor.
+                await Task.Delay(10).ConfigureAwait(false);
                 continue;
             }
             if (_connections >= _options.MostConnections)

@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Text.Json;
+using Microsoft.Data.Sqlite;
 using Runemarch.Engine;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Mail;
@@ -44,12 +46,14 @@ public sealed partial class Realm
         Purse = new Purse(this);
         Mail = new PostOffice(this);
         OpenDesks();
-        People.Prepare();
-        Events.RaiseStarted();
-        Ledger.Keep();
-        RunFollowUps();
-        if (Ledger.Commit() is { } fault)
+        try
+        {
+            Begin(store);
+        }
+        catch (Exception fault) when (fault is SqliteException or JsonException)
+        {
             throw store.Explain(fault);
+        }
     }
 
     public ServerOptions Options { get; }
@@ -78,6 +82,8 @@ public sealed partial class Realm
 
     /// <summary>Everybody who is past the login.</summary>
     public IEnumerable<Player> Online => _sessions.Where(static session => session.IsInside).Select(static session => session.Player!);
+
+    private bool IsBusy => !_waiting.IsEmpty || !_errands.IsEmpty || _followUps.Count > 0 || Agenda.NextDue <= Agenda.Now;
 
     /// <summary>Any thread: a client has connected.</summary>
     public Session Open(IWire wire)
@@ -177,12 +183,11 @@ public sealed partial class Realm
         var began = Stopwatch.GetTimestamp();
         // Whatever was changed between the rounds is a step of its own.
         Attempt(static () => { });
-        bool isBusy;
         do
-            isBusy = TakeSteps();
-        while (isBusy && Stopwatch.GetElapsedTime(began) < longestRound);
+            TakeSteps();
+        while (IsBusy && Stopwatch.GetElapsedTime(began) < longestRound);
         Settle();
-        return isBusy || _followUps.Count > 0;
+        return IsBusy;
     }
 
     /// <summary>Any thread.</summary>
@@ -202,6 +207,19 @@ public sealed partial class Realm
         return failure;
     }
 
+    private void Begin(Store store)
+    {
+        var hadCodesInTheClear = store.HasOldPlayers;
+        People.Prepare();
+        Events.RaiseStarted();
+        Ledger.Keep();
+        RunFollowUps();
+        if (Ledger.Commit() is { } fault)
+            throw fault;
+        if (hadCodesInTheClear)
+            store.Compact();
+    }
+
     private void AddErrand(Action errand)
     {
         _errands.Enqueue(errand);
@@ -209,7 +227,7 @@ public sealed partial class Realm
     }
 
     /// <summary>One of each kind, and the clients in turn: however much one of them sends, the others wait for one message of it.</summary>
-    private bool TakeSteps()
+    private void TakeSteps()
     {
         if (Agenda.TryTake(out var due))
             Attempt(due);
@@ -217,7 +235,6 @@ public sealed partial class Realm
             errand();
         if (_waiting.TryDequeue(out var session))
             Serve(session);
-        return !_waiting.IsEmpty || !_errands.IsEmpty || Agenda.NextDue <= Agenda.Now;
     }
 
     private void Serve(Session session)

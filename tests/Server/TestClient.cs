@@ -24,6 +24,9 @@ internal sealed class TestClient : IWire
     /// <summary>Messages that have arrived and nobody took yet.</summary>
     public List<byte[]> Heard { get; } = [];
 
+    /// <summary>False leaves what it hears on the wire, as far as the server can tell.</summary>
+    public bool IsReading { get; set; } = true;
+
     public bool IsClosed { get; private set; }
 
     public uint Id => _session.Player!.Id;
@@ -107,7 +110,7 @@ internal sealed class TestClient : IWire
         _home.Step();
     }
 
-    int IWire.Unsent => 0;
+    int IWire.Unsent => IsReading ? 0 : Heard.Sum(static message => message.Length);
 
     void IWire.Send(ReadOnlySpan<byte> message) => _unsent.Add(message.ToArray());
 

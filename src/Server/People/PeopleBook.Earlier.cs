@@ -24,9 +24,6 @@ public sealed partial class PeopleBook
             if (code.Length > 0)
                 IssueCode(player, code);
         }
-        // The codes stood in the clear.
-        store.Write("PRAGMA secure_delete = ON");
         store.Write("DROP TABLE old_player");
-        store.Write("PRAGMA secure_delete = OFF");
     }
 }

@@ -54,7 +54,6 @@ public sealed class Ledger(Store store)
     {
         WriteOpenPages();
         Store.KeepStep();
-        _writtenInRound.UnionWith(_writtenInStep);
         EndStep();
     }
 
@@ -89,6 +88,7 @@ public sealed class Ledger(Store store)
             page.Close();
         }
         _open.Clear();
+        _writtenInRound.UnionWith(_writtenInStep);
         _writtenInStep.Clear();
         _undoing.Clear();
     }

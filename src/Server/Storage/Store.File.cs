@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Microsoft.Data.Sqlite;
 
 namespace Runemarch.Server.Storage;
@@ -10,6 +11,8 @@ public sealed partial class Store
     private const int Busy = 5;
     private const int Corrupt = 11;
     private const int NoDatabase = 26;
+    private const int NoCheckpointOnClose = 1006;
+    private const int SmallestPage = 512;
 
     private const string CreateTables = """
         CREATE TABLE player (
@@ -56,14 +59,17 @@ public sealed partial class Store
         try
         {
             if (file.Length > 0)
-                Directory.CreateDirectory(Path.GetDirectoryName(_file)!);
+                PrepareFolder();
             _connection.Open();
             Prepare(Inspect());
         }
         catch (Exception exception)
         {
+            // Closing would move the log into the file.
+            if (_connection.Handle is { } handle)
+                SQLitePCL.raw.sqlite3_db_config(handle, NoCheckpointOnClose, 1, out _);
             Dispose();
-            throw exception is SqliteException or IOException or UnauthorizedAccessException ? Explain(exception) : exception;
+            throw exception as StartException ?? Explain(exception);
         }
     }
 
@@ -71,12 +77,26 @@ public sealed partial class Store
     public bool HasOldPlayers => Value("SELECT 1 FROM sqlite_schema WHERE name = 'old_player'") is not null;
 
     /// <summary>What went wrong with the file, and what to do about it.</summary>
-    public StartException Explain(Exception fault) => (fault as SqliteException)?.SqliteErrorCode switch
+    public StartException Explain(Exception fault) => fault switch
     {
-        Busy => new($"The data file {_file} is in use by another server or game: close that one, or name another file with --data.", fault),
-        Corrupt or NoDatabase => Damaged(fault),
+        SqliteException { SqliteErrorCode: Busy } => new($"The data file {_file} is in use by another server or game: close that one, or name another file with --data.", fault),
+        SqliteException { SqliteErrorCode: Corrupt or NoDatabase } or JsonException => Damaged(fault),
         _ => new($"The data file {_file} can't be written: make room on its disk and allow writing to it and its folder, or name another file with --data.", fault),
     };
+
+    /// <summary>Writes the file anew, so that nothing of what was deleted stays in it.</summary>
+    public void Compact()
+    {
+        Run("VACUUM");
+        Run("PRAGMA wal_checkpoint(TRUNCATE)");
+    }
+
+    private void PrepareFolder()
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(_file)!);
+        if (new FileInfo(_file) is { Exists: true, Length: > 0 and < SmallestPage })
+            throw Damaged();
+    }
 
     private StartException Damaged(Exception? fault = null) =>
         new($"The data file {_file} is damaged or not one of this game: put a backup in its place, or move it away to begin anew.", fault);

@@ -48,6 +48,7 @@ public sealed class Wire : IWire
         _socket = socket;
         _realm = realm;
         socket.NoDelay = true;
+        socket.SendBufferSize = Session.MostUnderWay;
         // A machine that was unplugged says no good-bye: its opponents shall not wait for it half-turn by half-turn.
         socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
         socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, SilenceBeforeProbe);
