@@ -2,6 +2,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 using Xunit;
 
@@ -76,6 +77,17 @@ public sealed class RewardPagesTests : IDisposable
         page.Game.Click(answer);
         page.Game.Wait(1);
         Assert.Equal(worn, page.Game.In(static () => ManagerHero.Instance.GetItem(2)!.UseSkinIndex));
+    }
+
+    [Fact]
+    public void The_lobby_s_side_page_is_deaf_while_a_gift_is_shown()
+    {
+        using var game = new GameRun();
+        game.In(static () => PanelManager.Instance.SetPanelActive(PanelReward.PanelName, true));
+        game.Wait(1);
+        Assert.Equal((int)eSideLock.REWARD, game.In(static () => SceneLobby.Current!.nLockSide));
+        game.Click(game.Pixels(0, -500));
+        Assert.Equal(0, game.In(static () => SceneLobby.Current!.nLockSide));
     }
 
     private void Give(params SingleReward[] rewards) => page.Game.In(() =>

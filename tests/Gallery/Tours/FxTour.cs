@@ -1,8 +1,12 @@
 using System.Numerics;
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Fx;
+using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
 using Runemarch.Tests.Play;
@@ -14,10 +18,14 @@ internal sealed class FxTour : Tour
 {
     protected override void Walk()
     {
-        using var run = new GameRun(Device(), "gallery");
-        run.Step(2);
-        ShowMotion(run);
-        ShowFigures(run);
+        using (var run = new GameRun(Device(), "gallery"))
+        {
+            run.Step(2);
+            ShowMotion(run);
+            ShowFigures(run);
+        }
+        using var game = new GameRun(Device(), "login");
+        ShowLobby(game);
     }
 
     private static SceneObject Place(GameRun run, string path, Vector3 at, SceneObject? under = null) => run.In(() =>
@@ -68,6 +76,31 @@ internal sealed class FxTour : Tour
         run.Wait(0.5);
         Picture(run, "blurred");
         run.In(page.Destroy);
+    }
+
+    private void ShowLobby(GameRun game)
+    {
+        game.In(static () => PanelFrame.Loaded!.flowwriter!.ReStart(GameData.Instance.GetHeroData(1)!.LocalTitle, false));
+        game.Wait(5);
+        Picture(game, "notice");
+        game.TurnTo(SubSceneHome.LobbyType.Daily);
+        game.Wait(1);
+        Picture(game, "gauge");
+
+        game.In(static () => SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, 35)));
+        game.Wait(1);
+        Picture(game, "question");
+        game.Click("_yesnoPageBtnNo");
+        game.Wait(0.5);
+
+        game.In(static () =>
+        {
+            ManagerReward.Instance.AddReward(ManagerReward.TOTAL_REWARD_SHOP, new SingleReward(GameDef.REWARD_TYPE_WEAPON, 9021, 1));
+            ManagerReward.Instance.AddReward(ManagerReward.TOTAL_REWARD_SHOP, new SingleReward(GameDef.REWARD_TYPE_GOLD, 0, 25));
+            PanelManager.Instance.SetPanelActive(PanelReward.PanelName, true);
+        });
+        game.Wait(2);
+        Picture(game, "gift");
     }
 
     private void ShowFigures(GameRun run)
