@@ -40,8 +40,9 @@ public sealed class InterfaceFxTests : FxTest
     [Fact]
     public void A_notice_runs_in_and_out_and_takes_its_bar_along()
     {
-        var bar = Put(new UiPanel());
-        var label = Put(new Label { Width = 600 }, new SceneObject("notice", bar.Object));
+        var bar = Put(new UiPanel(), new SceneObject("runHorseLight"));
+        var window = Put(new UiPanel(), new SceneObject("window", bar.Object));
+        var label = Put(new Label { Width = 600 }, new SceneObject("notice", window.Object));
         var marquee = Put(new FlowwriterEffect(), label.Object);
         var ends = 0;
         marquee.SetFinishCallback(() => ends++);

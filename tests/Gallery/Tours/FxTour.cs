@@ -80,8 +80,8 @@ internal sealed class FxTour : Tour
 
     private void ShowLobby(GameRun game)
     {
-        game.In(static () => PanelFrame.Loaded!.flowwriter!.ReStart(GameData.Instance.GetHeroData(1)!.LocalTitle, false));
-        game.Wait(5);
+        game.In(static () => ManagerNotice.Instance.AddServerNotice("The geese have left the mill pond"));
+        game.Wait(7);
         Picture(game, "notice");
         game.TurnTo(SubSceneHome.LobbyType.Daily);
         game.Wait(1);

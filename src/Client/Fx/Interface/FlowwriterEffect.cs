@@ -15,7 +15,7 @@ public sealed class FlowwriterEffect : Component
     /// <summary>How far right of its place the text starts.</summary>
     public float mPanelLen = 1000;
 
-    /// <summary>The bar that fades in and out with the text: the nearest UI panel above unless set.</summary>
+    /// <summary>The bar that fades in and out with the text: unless set, the object above that is named like this, else the nearest UI panel.</summary>
     public SceneObject? runHorseLight;
 
     private Label? mLabel;
@@ -66,6 +66,11 @@ public sealed class FlowwriterEffect : Component
     private void FindLabel()
     {
         mLabel = Get<Label>()!;
+        for (var above = Object.Parent; runHorseLight is null && above is not null; above = above.Parent)
+        {
+            if (above.Name == nameof(runHorseLight))
+                runHorseLight = above;
+        }
         runHorseLight ??= mLabel.Panel?.Object;
         (mStartX, mLableLen) = (Object.LocalPosition.X, mLabel.Width);
         if (!string.IsNullOrEmpty(mText))
