@@ -1,7 +1,10 @@
+using Runemarch.Server.Chests;
 using Runemarch.Server.Entry;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Matches;
+using Runemarch.Server.Replays;
 using Runemarch.Server.Stages;
+using Runemarch.Server.Tournaments;
 
 namespace Runemarch.Server;
 
@@ -29,7 +32,11 @@ public sealed partial class Realm
 
         // Battles
         Add(new StageDesk(this, Commands));
+        Add(new SeasonDesk(this));
         Add(new MatchDesk(this, Commands));
+        Add(new TournamentDesk(this));
+        Add(new ChestDesk(this));
+        Add(new ReplayDesk(this));
 
         // Heroes and what they carry
         Add(new ChoiceDesk(this));

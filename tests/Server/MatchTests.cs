@@ -114,14 +114,14 @@ public sealed class MatchTests
         using var home = new TestRealm();
         var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
         foreach (var fighter in new[] { ada, bob })
-            fighter.Client.Player.State.OneOnOne.Score = 600;
+            fighter.Client.Player.State.TwoOnTwo.Score = 600;
         ada.Search(Ranked);
         bob.Search(Ranked);
         Fighter.PlayOn(home, () => ada.Script.Total >= 6, ada, bob);
         ada.Client.Drop();
         var again = home.Enter("ada");
         Assert.Null(again.Player.Battle);
-        Assert.Equal((600 - 25, 600), (again.Player.State.OneOnOne.Score, bob.Client.Player.State.OneOnOne.Score));
+        Assert.Equal((600 - 25, 600), (again.Player.State.TwoOnTwo.Score, bob.Client.Player.State.TwoOnTwo.Score));
         // The other one hears of it in the order of the commands.
         Assert.Contains(bob.Client.Heard, message => message[0] == 7 && message[10] == ProtocolFight.FIGHT_PASS_SURRENDER);
     }
@@ -145,7 +145,7 @@ public sealed class MatchTests
         Fighter.PlayOn(home, () => ada.Script.IsFinished && bob.Script.IsFinished, ada, bob);
         ada.EndMatch();
         var state = ada.Client.Player.State;
-        Assert.Equal((54, 103, 500, true), (state.Energy, state.FreeGold, state.OneOnOne.Score, state.Stages[stage].Stars[0]));
+        Assert.Equal((54, 103, 500, true), (state.Energy, state.FreeGold, state.TwoOnTwo.Score, state.Stages[stage].Stars[0]));
 
         (int, int) Invite(int to)
         {
@@ -229,7 +229,7 @@ public sealed class MatchTests
     {
         foreach (var hasAgreed in how.StartsWith("pulls", StringComparison.Ordinal) || how.StartsWith("starts", StringComparison.Ordinal) ? new[] { true, false } : [true])
         {
-            using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.OneOnOne.Score = 600 });
+            using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
             var (ada, bob) = Fighter.Meet(home, passes: 4);
             var loser = bob.Client.Player;
             if (hasAgreed)
@@ -246,7 +246,7 @@ public sealed class MatchTests
                 home.Enter("bob");
             if (hasAgreed)
                 ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
-            Assert.Equal((625, 575), (ada.EndMatch(), loser.State.OneOnOne.Score));
+            Assert.Equal((625, 575), (ada.EndMatch(), loser.State.TwoOnTwo.Score));
         }
     }
 

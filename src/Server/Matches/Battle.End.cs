@@ -34,10 +34,10 @@ public sealed partial class Battle
     public int HeroOf(Player player) => Find(player)?.Seat.Hero ?? 0;
 
     /// <summary>The other side's mean score at the beginning, by which a win is weighed.</summary>
-    public int ScoreAgainst(Player player)
+    public int ScoreAgainst(Player player, Func<Fighter, int> scoreOf)
     {
         var team = Find(player)?.Team;
-        return (int)_fighters.Where(fighter => fighter.Team != team).Select(static fighter => fighter.Score).DefaultIfEmpty(SetUp.AIScore).Average();
+        return (int)_fighters.Where(fighter => fighter.Team != team).Select(scoreOf).DefaultIfEmpty(SetUp.AIScore).Average();
     }
 
     /// <summary>

@@ -3,6 +3,7 @@ using Runemarch.Client.Net;
 using Runemarch.Engine;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
+using Runemarch.Server.Replays;
 
 namespace Runemarch.Server.Matches;
 
@@ -36,7 +37,7 @@ public sealed partial class Battle
     {
         _realm = realm;
         SetUp = setUp;
-        _fighters = [.. seats.Select(seat => new Fighter(seat, MatchPushes.LadderOf(seat.Player.State, setUp.FightType).Score))];
+        _fighters = [.. seats.Select(static seat => new Fighter(seat))];
         _began = realm.Agenda.Now;
         foreach (var fighter in _fighters)
             fighter.Player.Battle = this;
@@ -47,6 +48,8 @@ public sealed partial class Battle
     }
 
     public MatchSetUp SetUp { get; }
+
+    public IReadOnlyList<Fighter> Fighters => _fighters;
 
     /// <summary>Nobody is left in it.</summary>
     public bool IsOver { get; private set; }
@@ -152,10 +155,28 @@ public sealed partial class Battle
         LeaveIfEmpty();
     }
 
+    /// <summary>All that a client needs to play the match again.</summary>
+    public ReplayBlob Record()
+    {
+        var blob = new ReplayBlob
+        {
+            FightType = SetUp.FightType,
+            StageID = SetUp.Stage,
+            RandSeed = SetUp.Seed,
+            TeamMode = SetUp.TeamMode,
+            AIid = SetUp.AIId,
+            AIscore = SetUp.AIScore,
+            AInum = SetUp.AICount,
+        };
+        blob.Players.AddRange(_fighters.Select(static fighter => fighter.Describe()));
+        blob.Log.AddRange(_passes);
+        return blob;
+    }
+
     private Fighter? Find(Player player) => _fighters.Find(fighter => fighter.Player == player);
 
     private FlashBaseRequest Entrance() =>
-        MatchPushes.Room(_fighters.Count, _fighters.Select(static fighter => fighter.Seat), SetUp.FightType).Ready(SetUp);
+        MatchPushes.Room(_fighters.Count, _fighters.Select(static fighter => fighter.Seat)).Ready(SetUp);
 
     private bool IsAllowed(Fighter from, Pass pass)
     {
@@ -306,5 +327,7 @@ public sealed partial class Battle
             watcher.Send(MatchPushes.StateOnly(ManagerMatch.MAP_STATE_DONE));
         _watchers.Clear();
         _realm.Matches.Forget(this);
+        if (_fighters.Exists(static fighter => fighter.Result is { Counts: true }))
+            _realm.Then(() => _realm.Desk<ReplayDesk>().KeepMatch(this));
     }
 }

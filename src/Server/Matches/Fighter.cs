@@ -4,7 +4,7 @@ using Runemarch.Server.People;
 namespace Runemarch.Server.Matches;
 
 /// <summary>A player in a match, and how far the player has come.</summary>
-public sealed class Fighter(Seat seat, int score)
+public sealed class Fighter(Seat seat)
 {
     public Seat Seat { get; } = seat;
 
@@ -12,8 +12,10 @@ public sealed class Fighter(Seat seat, int score)
 
     public int Team => Seat.Team;
 
-    /// <summary>On the match's ladder, when it began.</summary>
-    public int Score { get; } = score;
+    /// <summary>On the two ladders, when the match began.</summary>
+    public int Score { get; } = LadderRules.ShownOf(seat.Player.Glance).Score;
+
+    public int DuelScore { get; } = seat.Player.Glance.OneOnOne.Score;
 
     public int Loading { get; set; }
 
@@ -54,6 +56,14 @@ public sealed class Fighter(Seat seat, int score)
 
     /// <summary>Others wait for this player at sync points.</summary>
     public bool IsAwaited => !HasLost && !HasEnded && !IsGone;
+
+    /// <summary>As a replay names its players.</summary>
+    public MatchPlayer Describe()
+    {
+        var player = new MatchPlayer { PlayerID = Player.Id, PlayerName = Player.Glance.Name, TeamID = Team, Rank = PlayerRank.GetRank(Score) };
+        (player.HeroID[0], player.SkinIndex[0]) = (Seat.Hero, Seat.Skin);
+        return player;
+    }
 
     public void Send(ReadOnlySpan<byte> message)
     {

@@ -1,3 +1,4 @@
+using Runemarch.Client.Net;
 using Runemarch.Server.People;
 using Runemarch.Server.Stages;
 
@@ -6,21 +7,30 @@ namespace Runemarch.Server.Matches;
 /// <summary>A win against a stronger player counts more, a loss against a weaker one costs more.</summary>
 public static class LadderRules
 {
+    /// <summary>Screens show one rank a player, that of this ladder: so every ranked match counts on it. The other one knows only duels.</summary>
+    public const Board Shown = Board.TwoOnTwo;
+
     private const int Lowest = 500;
+    private const int HighestRank = 100;
     private const int MostAtOnce = 50;
     private const double Spread = 400;
     private const long SeasonLength = 30 * 86400;
 
+    public static Ladder ShownOf(PlayerState state) => state.LadderOf(Shown);
+
     public static long SecondsOfSeasonLeft(long now) => SeasonLength - now % SeasonLength;
 
-    /// <summary>The best score of a season counts from where the player stands at its beginning.</summary>
-    public static void BeginSeason(Ladder ladder, long now)
+    public static int SeasonAt(long now) => (int)(now / SeasonLength);
+
+    /// <summary>What lies above the highest rank.</summary>
+    public static int OverScore(int score) => Math.Max(0, score - PlayerRank.GetScore(HighestRank));
+
+    /// <summary>Everybody falls halfway back to the start, except in a first season.</summary>
+    public static void BeginSeason(Ladder ladder, int season)
     {
-        var season = (int)(now / SeasonLength);
-        if (ladder.Season == season)
-            return;
-        ladder.Season = season;
-        ladder.SeasonHigh = ladder.Score;
+        if (ladder.Season != 0)
+            ladder.Score = (Lowest + ladder.Score) / 2;
+        (ladder.Season, ladder.SeasonHigh, ladder.WasPlayed) = (season, ladder.Score, false);
     }
 
     public static void Settle(Ladder ladder, int scoreAgainst, int result)
@@ -33,6 +43,7 @@ public static class LadderRules
             _ => 0.5,
         };
         ladder.Score = Math.Max(Lowest, ladder.Score + (int)Math.Round(MostAtOnce * (reached - expected)));
+        ladder.WasPlayed = true;
         ladder.SeasonHigh = Math.Max(ladder.SeasonHigh, ladder.Score);
         ladder.LifeHigh = Math.Max(ladder.LifeHigh, ladder.Score);
     }

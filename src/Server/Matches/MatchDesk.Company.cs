@@ -35,7 +35,7 @@ public sealed partial class MatchDesk
             TeamMode = isDuel ? MatchSetUp.ComputerInSecondTeam : MatchSetUp.ComputerInBothTeams,
             AIId = isDuel ? _realm.Rules.ComputerGroup : 0,
             AICount = isDuel ? 1 : 3,
-            AIScore = friend.Glance.OneOnOne.Score,
+            AIScore = LadderRules.ShownOf(friend.Glance).Score,
         }, isOneTeam: true);
     }
 }

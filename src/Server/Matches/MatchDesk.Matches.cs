@@ -1,10 +1,12 @@
 using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Server.Chests;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using Runemarch.Server.Stages;
+using Runemarch.Server.Tournaments;
 
 namespace Runemarch.Server.Matches;
 
@@ -67,7 +69,7 @@ public sealed partial class MatchDesk
             TeamMode = needsPartner ? MatchSetUp.ComputerInBothTeams : MatchSetUp.ComputerInSecondTeam,
             AIId = _realm.Rules.ComputerGroup,
             AICount = needsPartner ? 3 : people,
-            AIScore = MatchPushes.LadderOf(room.Seats[0].Player.State, room.FightType).Score,
+            AIScore = LadderRules.ShownOf(room.Seats[0].Player.State).Score,
         };
         Begin(rooms, setUp, isOneTeam: true);
     }
@@ -173,7 +175,7 @@ public sealed partial class MatchDesk
             if (result.Counts)
                 CountKills(player.State, battle.SetUp.FightType, heroKills, minionKills);
             Reward(battle, player, result);
-            var score = MatchPushes.LadderOf(player.State, battle.SetUp.FightType).Score;
+            var score = LadderRules.ShownOf(player.State).Score;
             question.Reply(Question.Answer(Question.Done).I32(PlayerRank.GetRank(score)).I32(score));
         }));
     }
@@ -186,7 +188,11 @@ public sealed partial class MatchDesk
             return;
         var state = player.State;
         if (IsRanked(type))
-            LadderRules.Settle(MatchPushes.LadderOf(state, type), battle.ScoreAgainst(player), result.WinType);
+            LadderRules.Settle(LadderRules.ShownOf(state), battle.ScoreAgainst(player, static fighter => fighter.Score), result.WinType);
+        if (type == ManagerMatch.FIGHT_RANK_1V1)
+            LadderRules.Settle(state.OneOnOne, battle.ScoreAgainst(player, static fighter => fighter.DuelScore), result.WinType);
+        if (TournamentDesk.IsEventMatch(type))
+            _realm.Desk<TournamentDesk>().Book(player, result.WinType);
         if (result.WinType != StageDesk.Win)
             return;
         CountsOf(state, type).Wins++;
@@ -203,7 +209,7 @@ public sealed partial class MatchDesk
         else if (type == ManagerMatch.FIGHT_FRIEND_WEAPON)
             _realm.Stages.SettleShared(player, row, result.WinType);
         else
-            _realm.Stages.PayMatch(player, row, result.WinType);
+            _realm.Stages.PayMatch(player, row, result.WinType, ChestFor(type, result));
         if (type == ManagerMatch.FIGHT_FRIEND_WEAPON)
             return;
         TellRecord(player);
@@ -212,13 +218,17 @@ public sealed partial class MatchDesk
             ReportDeeds(player, type, battle.HeroOf(player), result.WinType == StageDesk.Win);
     }
 
+    /// <summary>Friends could hand each other chests, and events have prizes of their own.</summary>
+    private Reward ChestFor(int type, MatchResult result) =>
+        result.WinType == StageDesk.Win && searchTypes.Contains(type) && !TournamentDesk.IsEventMatch(type) ? _realm.Desk<ChestDesk>().Draw() : default;
+
     private void ReportDeeds(Player player, int type, int hero, bool isWon)
     {
         _realm.Deeds.Report(player, DeedKind.MatchPlayed, hero, detail: type);
         if (isWon)
             _realm.Deeds.Report(player, DeedKind.MatchWon, hero, detail: type);
         if (IsRanked(type))
-            _realm.Deeds.Report(player, DeedKind.RankHeld, PlayerRank.GetRank(MatchPushes.LadderOf(player.State, type).Score), detail: type);
+            _realm.Deeds.Report(player, DeedKind.RankHeld, PlayerRank.GetRank(LadderRules.ShownOf(player.State).Score), detail: type);
     }
 
     /// <summary>The client's word, so they are only ever shown, never paid for.</summary>

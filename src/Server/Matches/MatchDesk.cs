@@ -3,6 +3,7 @@ using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using Runemarch.Server.Stages;
+using Runemarch.Server.Tournaments;
 
 namespace Runemarch.Server.Matches;
 
@@ -68,7 +69,7 @@ public sealed partial class MatchDesk
         commands.OnTell(Protocol.CMD_MAP_PASS, PassOn);
         commands.OnTell(Protocol.CMD_SIMP_CMD1, Protocol.CSIMP_CMD_BATTLE_LOADING,
             static (from, body) => from.Player!.Battle?.SetLoading(from.Player, body.ReadInt32()));
-        realm.Events.NewDay += BeginDay;
+        realm.Events.NewDay += TellRecord;
         realm.Events.Entered += Greet;
         realm.Events.Closed += StopWatching;
         realm.Events.Left += Disconnected;
@@ -77,13 +78,6 @@ public sealed partial class MatchDesk
     public int BattleCount => _battles.Count;
 
     public void Forget(Battle battle) => _battles.Remove(battle);
-
-    private void BeginDay(Player player)
-    {
-        LadderRules.BeginSeason(player.State.OneOnOne, _realm.Agenda.Seconds);
-        LadderRules.BeginSeason(player.State.TwoOnTwo, _realm.Agenda.Seconds);
-        TellRecord(player);
-    }
 
     private void Greet(Player player)
     {
@@ -141,6 +135,8 @@ public sealed partial class MatchDesk
         Refusal.Unless(searchTypes.Contains(fightType), Ack.WrongFightType);
         Refusal.If(IsBusy(player), Ack.InBattle);
         var (hero, skin) = ReadHero(player, fightType, body);
+        if (TournamentDesk.IsEventMatch(fightType))
+            _realm.Desk<TournamentDesk>().Admit(player, fightType, hero);
         var room = OpenRoom(fightType, PickStage(fightType), player);
         (room.Seats[0].Hero, room.Seats[0].Skin, room.Seats[0].IsLocked) = (hero, skin, true);
         question.Reply(Question.Answer(Question.Done).I32(room.Stage));
@@ -239,7 +235,7 @@ public sealed partial class MatchDesk
         room.State = ManagerMatch.MAP_STATE_CHAR;
         room.Seats.Add(seat);
         Tell(room, MatchPushes.Join(room.State));
-        Tell(room, MatchPushes.Room(2, room.Seats, room.FightType));
+        Tell(room, MatchPushes.Room(2, room.Seats));
         return seat;
     }
 
@@ -267,7 +263,7 @@ public sealed partial class MatchDesk
         if (from.Player!.Room is { } room && room.SeatOf(from.Player) is { IsLocked: false } seat && from.MayDo("choose hero", mostInSecond))
         {
             (seat.Hero, seat.Skin) = ReadHero(from.Player, room.FightType, body);
-            Tell(room, MatchPushes.Room(2, room.Seats, room.FightType));
+            Tell(room, MatchPushes.Room(2, room.Seats));
         }
         question.Reply(Question.Done);
     }
@@ -287,7 +283,7 @@ public sealed partial class MatchDesk
     private void Lock(Room room, Seat seat, int hero, int skin)
     {
         (seat.Hero, seat.Skin, seat.IsLocked) = (hero, skin, true);
-        Tell(room, MatchPushes.Room(2, room.Seats, room.FightType));
+        Tell(room, MatchPushes.Room(2, room.Seats));
         if (!room.Seats.TrueForAll(static other => other.IsLocked))
             return;
         if (room.Seats[1].Player.IsMadeUp)
@@ -337,7 +333,7 @@ public sealed partial class MatchDesk
     private FlashBaseRequest Describe(Room room)
     {
         if (!room.IsSearching)
-            return MatchPushes.Room(2, room.Seats, room.FightType).State(room.State);
-        return MatchPushes.Room(MatchPushes.IsTeamFight(room.FightType) ? 4 : 2, room.Seats, room.FightType).Searching(_realm.Options.SearchTime.To);
+            return MatchPushes.Room(2, room.Seats).State(room.State);
+        return MatchPushes.Room(MatchPushes.IsTeamFight(room.FightType) ? 4 : 2, room.Seats).Searching(_realm.Options.SearchTime.To);
     }
 }

@@ -10,19 +10,20 @@ public static class MatchPushes
     private const int RoomPart = 1;
     private const int StatePart = 2;
 
-    public static Parts Room(int size, IEnumerable<Seat> seats, int fightType)
+    public static Parts Room(int size, IEnumerable<Seat> seats)
     {
         var players = seats.ToArray();
         var message = new Parts(Protocol.PRT_MATCH_ACTIVITY).Add(RoomPart).U8(size).U8(players.Length);
         foreach (var seat in players)
         {
-            var score = LadderOf(seat.Player.Glance, fightType).Score;
+            var score = LadderRules.ShownOf(seat.Player.Glance).Score;
+            // PENDING(guild): the name of the player's guild in the place of the empty text
             message
                 .U32(seat.Player.Id).Text(seat.Player.Glance.Name).Text("")
                 .U16(seat.Hero).U8(seat.Skin).U16(0).U8(0)
                 .U8(seat.IsLocked ? 1 : 0).U8(seat.Team)
-                .U8(PlayerRank.GetRank(score)).I32(score).I32(0)
-                .I32(0).U8(0).U8(0).I32(0);
+                .U8(PlayerRank.GetRank(score)).I32(score).I32(LadderRules.OverScore(score))
+                .I32(0).U8(0).U8(0).I32(seat.Player.Glance.MasterCount);
         }
         return message;
     }
@@ -47,13 +48,11 @@ public static class MatchPushes
     public static FlashBaseRequest Invite(Room room, Seat host)
     {
         const int anyHero = 2;
-        var score = LadderOf(host.Player.Glance, room.FightType).Score;
+        var score = LadderRules.ShownOf(host.Player.Glance).Score;
         return new FlashBaseRequest(Protocol.PRT_MATCH_INVITE)
             .U8(room.FightType).I32(room.Stage).U32(host.Player.Id).Text(host.Player.Glance.Name)
             .I32(host.Hero != 0 ? host.Hero : anyHero).U8(PlayerRank.GetRank(score)).I32(score);
     }
-
-    public static Ladder LadderOf(PlayerState state, int fightType) => IsTeamFight(fightType) ? state.TwoOnTwo : state.OneOnOne;
 
     public static bool IsTeamFight(int fightType) => fightType is
         ManagerMatch.FIGHT_FRIEND_2V2 or ManagerMatch.FIGHT_RANK_2V2 or ManagerMatch.FIGHT_FREE_2V2 or ManagerMatch.FIGHT_CHALLENGE_2V2;

@@ -63,7 +63,7 @@ public static class PlayerPushes
     public static FlashBaseRequest MatchRecord(PlayerState state, RuleBook rules, long now) =>
         new Parts(Protocol.PRT_MATCH_MODULE)
             .Add(1).I32(state.Free.Wins).I32(state.Free.HeroKills).I32(state.Free.MinionKills)
-            .Add(2).I32(state.Ranked.Wins).I32(state.Ranked.HeroKills).I32(state.Ranked.MinionKills).I32(0)
+            .Add(2).I32(state.Ranked.Wins).I32(state.Ranked.HeroKills).I32(state.Ranked.MinionKills).I32(state.MasterCount)
             .Add(3).Ladder(state.OneOnOne, now)
             .Add(4).I32(state.Today.MatchMoney).I32(rules.MatchMoneyOfDay)
             .Add(5).I32(state.Today.MatchEnergy).I32(rules.MatchEnergyOfDay)
@@ -85,6 +85,6 @@ public static class PlayerPushes
         .I32(ladder.Score)
         .I32(ladder.SeasonHigh)
         .I32(ladder.LifeHigh)
-        .I32(0)
+        .I32(LadderRules.OverScore(ladder.Score))
         .I64(LadderRules.SecondsOfSeasonLeft(now));
 }

@@ -33,8 +33,8 @@ public static class MadeUpPeople
             Name = $"{names[index]} (NPC)",
             Created = now,
             Exp = 300L * fromLast,
-            OneOnOne = LadderAt(BestScore - ScoreStep * index),
-            TwoOnTwo = LadderAt(BestScore - ScoreStep * (index * 7 % names.Length)),
+            TwoOnTwo = LadderAt(BestScore - ScoreStep * index),
+            OneOnOne = LadderAt(BestScore - ScoreStep * (index * 7 % names.Length)),
             Free = CountsOf(2 * fromLast + index % 5),
             Ranked = CountsOf(3 * fromLast + index % 3),
         };

@@ -82,6 +82,12 @@ public sealed class Ladder
     public int LifeHigh { get; set; } = FirstScore;
     public int Season { get; set; }
 
+    /// <summary>A match of this season has counted.</summary>
+    public bool WasPlayed { get; set; }
+
+    /// <summary>At the end of the last season, from 1; 0 for none.</summary>
+    public int PastPlace { get; set; }
+
     /// <summary>What the ranking goes by; null keeps a player who has never won a point out of it.</summary>
     public long? Standing => Math.Max(Score, LifeHigh) > FirstScore ? Score : null;
 }

@@ -33,8 +33,8 @@ public sealed class StageDesk
         realm.Purse.SetGiver(GameDef.REWARD_TYPE_STAGE, GiveStage);
     }
 
-    public static bool IsOpen(PlayerState state, StageGameData row) =>
-        row.ifopen == StageGameData.STAGE_ACTIVE_DEFAULT_OPEN || (row.group != 0 ? state.Groups.GetValueOrDefault(row.group) : state.Stages.GetValueOrDefault(row.id)) is { IsOpen: true };
+    public static bool IsOpen(PlayerState state, StageGameData row) => StageCalendar.HasItsTurn(row, state.Today.Day)
+        && (row.ifopen == StageGameData.STAGE_ACTIVE_DEFAULT_OPEN || (row.group != 0 ? state.Groups.GetValueOrDefault(row.group) : state.Stages.GetValueOrDefault(row.id)) is { IsOpen: true });
 
     public bool HasEnergyFor(Player player, StageGameData row) => _realm.Purse.CanPay(player, GameDef.REWARD_TYPE_ENERGY, row.ap);
 
@@ -43,15 +43,15 @@ public sealed class StageDesk
         _realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, (int)Math.Min(row.ap, _realm.Purse.Has(player, GameDef.REWARD_TYPE_ENERGY)));
 
     /// <summary>Rewards of a match. Money and energy have a limit a day.</summary>
-    public void PayMatch(Player player, StageGameData row, int winType)
+    public void PayMatch(Player player, StageGameData row, int winType, Reward chest)
     {
         var isWon = winType == Win;
         var today = player.State.Today;
-        var money = Math.Clamp(_realm.Rules.MatchMoneyOfDay - today.MatchMoney, 0, isWon ? row.r_money : row.r_lose_money);
+        var money = Math.Clamp(_realm.Rules.MatchMoneyOfDay - today.MatchMoney, 0, MoneyOf(player, row, isWon));
         var energy = Math.Clamp(_realm.Rules.MatchEnergyOfDay - today.MatchEnergy, 0, isWon ? row.r_energy : row.r_lose_energy);
         today.MatchMoney += money;
         today.MatchEnergy += energy;
-        Pay(player, row, isWon, isFirst: false, money, energy);
+        Pay(player, row, isWon, money, energy, chest);
     }
 
     /// <summary>A stage that two players fought together against its own heroes.</summary>
@@ -77,6 +77,8 @@ public sealed class StageDesk
         Refusal.If(fightType == ManagerMatch.FIGHT_DAILY && ++state.Today.DailyRuns > StagePushes.DailyRuns, Ack.DailyRunsUsedUp);
         _realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, row.ap);
         _realm.Purse.Pay(player, row.costType, row.cost);
+        if (fightType == ManagerMatch.FIGHT_DAILY)
+            player.Send(StagePushes.Runs(state));
         var now = _realm.Agenda.Date;
         var battle = state.Battle = new StageBattle
         {
@@ -122,22 +124,22 @@ public sealed class StageDesk
         _realm.Deeds.Report(player, DeedKind.StarsEarned, row.id, stars.Where((star, i) => star && !progress.Stars[i]).Count());
         for (var star = 0; star < stars.Length; star++)
             progress.Stars[star] |= stars[star];
-        player.Send(StagePushes.One(row.id, progress));
+        player.Send(StagePushes.One(player.State, row, progress));
         if (isWon)
             OpenNext(player, row.id);
-        Pay(player, row, isWon, isFirst, isWon ? row.r_money : row.r_lose_money, isWon ? row.r_energy : row.r_lose_energy);
+        Pay(player, row, isWon, MoneyOf(player, row, isWon), isWon ? row.r_energy : row.r_lose_energy, isFirst ? new Reward(row.fr_type, row.fr_id, row.fr_num) : default);
         return isFirst;
     }
 
-    private void Pay(Player player, StageGameData row, bool isWon, bool isFirst, int money, int energy)
+    private void Pay(Player player, StageGameData row, bool isWon, int money, int energy, Reward extra)
     {
         List<Reward> rewards = [Reward.Exp(isWon ? row.r_exp : row.r_lose_exp), Reward.Money(money), Reward.Energy(energy)];
         if (isWon)
             rewards.AddRange(Reward.Of(row.r_type, row.r_id, row.r_num));
-        if (isFirst)
-            rewards.Add(new Reward(row.fr_type, row.fr_id, row.fr_num));
-        _realm.Purse.Grant(player, RewardCause.Battle, rewards);
+        _realm.Purse.Grant(player, RewardCause.Battle, [.. rewards, extra]);
     }
+
+    private static int MoneyOf(Player player, StageGameData row, bool isWon) => isWon ? row.r_money : row.r_lose_money;
 
     private void Revive(Session from, FlashAsyncResponse body, Question question)
     {
@@ -164,7 +166,7 @@ public sealed class StageDesk
         Refusal.Unless(progress.Stars.Contains(true), unfinished);
         Refusal.If(progress.IsSpecialTaken, taken);
         progress.IsSpecialTaken = true;
-        player.Send(StagePushes.One(row.id, progress));
+        player.Send(StagePushes.One(player.State, row, progress));
         _realm.Purse.Grant(player, RewardCause.Prize, new Reward(row.spr_type, row.spr_id, row.spr_num));
         question.Reply(Ack.Done);
     }
@@ -195,7 +197,7 @@ public sealed class StageDesk
     {
         if (IsOpen(player.State, row))
             return false;
-        player.Send(StagePushes.One(row.id, ProgressOf(player.State, row)));
+        player.Send(StagePushes.One(player.State, row, ProgressOf(player.State, row)));
         return true;
     }
 

@@ -38,6 +38,9 @@ public class ChallengeGameData : DesignDataItem
     [DesignText] public string comment = "";
     public int heros;
     public int max_fail;
+
+    /// <summary>A timed event begins every week on this day, 0 for Monday, and lasts so many days.</summary>
+    public int weekday, days;
     public int flag;
     [DesignDataMapping(arraySize: 2)] public int[] CostType = new int[2];
     [DesignDataMapping(arraySize: 2)] public int[] CostID = new int[2];

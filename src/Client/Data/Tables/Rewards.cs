@@ -37,6 +37,10 @@ public class ChestGameData : DesignDataItem
     [DesignText(IsRequired = true)] public string Name = "";
     /// <summary>In seconds.</summary>
     public int Time;
+
+    /// <summary>What is in it, and how often a match brings it, against the others.</summary>
+    [DesignReference(typeof(DropDataPacket))] public int Drop;
+    public int Weight;
 }
 
 public sealed class ChestDataPacket : DesignDataTable<ChestDataPacket, ChestGameData>;

@@ -1,0 +1,119 @@
+using Runemarch.Client.Net;
+using Runemarch.Server.Matches;
+using Runemarch.Server.Messages;
+using Runemarch.Server.People;
+using Runemarch.Server.Storage;
+
+namespace Runemarch.Server.Replays;
+
+/// <summary>Bytes that belong to a battle: all that happened in it, or the header by which a player's list shows it. They are kept unread.</summary>
+public class Recording : Thing
+{
+    /// <summary>The battle's name, as the server gave it.</summary>
+    public string Name { get; set; } = "";
+
+    /// <summary>0 for a match, which belongs to all its players.</summary>
+    public uint Owner { get; set; }
+
+    /// <summary>Seconds since 1970.</summary>
+    public long Time { get; set; }
+
+    public byte[] Bytes { get; set; } = [];
+
+    protected internal override long ShelfOwner => Owner;
+
+    protected internal override long ShelfScore => Time;
+}
+
+public sealed class Replay : Recording
+{
+    protected internal override string ShelfKey => Name;
+}
+
+/// <summary>Keeps each player's last battles for a week. A client sends what it played alone; of a match the server has its own record.</summary>
+public sealed class ReplayDesk
+{
+    private const int MostOfOne = 10;
+    private const long KeptSeconds = 7 * Agenda.SecondsOfDay;
+    private const int LongestHeader = 1024;
+
+    /// <summary>It travels in one message.</summary>
+    private const int LongestReplay = 65530;
+
+    private readonly Realm _realm;
+    private readonly Shelf<Replay> _replays;
+    private readonly Shelf<Recording> _headers;
+
+    public ReplayDesk(Realm realm)
+    {
+        _realm = realm;
+        _replays = new Shelf<Replay>(realm.Ledger, "replay");
+        _headers = new Shelf<Recording>(realm.Ledger, "replay header");
+        realm.Commands.OnTell(Protocol.CMD_BATTLE_UPLOAD_LOG, TakeReplay);
+        realm.Commands.OnTell(Protocol.CMD_REPLAY_DATA, TakeHeader);
+        realm.Events.Started += ClearOut;
+        realm.Events.Midnight += ClearOut;
+        realm.Events.Entered += player => Tell(player, HeadersOf(player), []);
+    }
+
+    /// <summary>A match on whose result the sides agree has been stored.</summary>
+    public event Action<Battle, Replay>? MatchKept;
+
+    public Replay? Find(string battleName) => _replays.FindByKey(battleName);
+
+    /// <summary>The oldest first. A header's id is its index in the player's list.</summary>
+    public List<Recording> HeadersOf(Player player) => _headers.OfOwner(player.Id);
+
+    public void KeepMatch(Battle battle)
+    {
+        if (Keep(battle.SetUp.Name, 0, battle.Record().Pack()) is { } replay)
+            MatchKept?.Invoke(battle, replay);
+    }
+
+    private void TakeReplay(Session from, FlashAsyncResponse body)
+    {
+        var player = from.Player!;
+        // These never get a header, so no list could lead to them.
+        if (player.Glance.Battle is not { FightType: not (ManagerMatch.FIGHT_DAILY or ManagerMatch.FIGHT_HERO_CHALLENGE) } battle)
+            return;
+        if (Keep(battle.Name, player.Id, body.ReadBytes(body.Left)!) is not null)
+            _replays.OfOwner(player.Id).SkipLast(MostOfOne).ToList().ForEach(_replays.Remove);
+    }
+
+    private void TakeHeader(Session from, FlashAsyncResponse body)
+    {
+        var player = from.Player!;
+        var known = HeadersOf(player);
+        if ((player.Battle?.SetUp.Name ?? player.Glance.Battle?.Name) is not { } name || known.Exists(header => header.Name == name))
+            return;
+        if (body.ReadBytes(body.ReadUInt16()) is not { Length: > 0 and <= LongestHeader } bytes)
+            return;
+        var dropped = known.SkipLast(MostOfOne - 1).ToList();
+        dropped.ForEach(_headers.Remove);
+        Tell(player, [_headers.Add(new Recording { Name = name, Owner = player.Id, Time = _realm.Agenda.Seconds, Bytes = bytes })], dropped);
+    }
+
+    /// <summary>Once for a battle.</summary>
+    private Replay? Keep(string name, uint owner, byte[] bytes) => bytes.Length is > 0 and <= LongestReplay && Find(name) is null
+        ? _replays.Add(new Replay { Name = name, Owner = owner, Time = _realm.Agenda.Seconds, Bytes = bytes })
+        : null;
+
+    private void ClearOut()
+    {
+        var oldest = _realm.Agenda.Seconds - KeptSeconds;
+        foreach (var player in _realm.Online)
+            Tell(player, [], HeadersOf(player).FindAll(header => header.Time < oldest));
+        _replays.RemoveBelow(oldest);
+        _headers.RemoveBelow(oldest);
+    }
+
+    private static void Tell(Player player, List<Recording> added, List<Recording> dropped)
+    {
+        if (added.Count + dropped.Count == 0)
+            return;
+        var message = new Parts(Protocol.PRT_REPLAY);
+        dropped.ForEach(header => message.Add((int)header.Id, isRemoved: true));
+        added.ForEach(header => message.Add((int)header.Id).U16(header.Bytes.Length).Write(header.Bytes));
+        player.Send(message);
+    }
+}
