@@ -81,7 +81,7 @@ internal sealed class FxTour : Tour
     private void ShowLobby(GameRun game)
     {
         game.In(static () => ManagerNotice.Instance.AddServerNotice("The geese have left the mill pond"));
-        game.Wait(7);
+        game.WaitUntil(static () => PanelFrame.Loaded!.flowwriter is { Object.LocalPosition.X: < 0 } line && line.Get<Label>()!.Text.Contains("geese", StringComparison.Ordinal), 30);
         Picture(game, "notice");
         game.TurnTo(SubSceneHome.LobbyType.Daily);
         game.Wait(1);
