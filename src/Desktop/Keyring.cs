@@ -17,12 +17,14 @@ public sealed class Keyring : ICredentialStore, IDisposable
 
     private readonly Dictionary<string, string> values = [];
     private readonly string game;
+    private readonly string folder;
     private Task work;
 
     /// <param name="game">The name under which the keyring keeps the secret.</param>
-    public Keyring(string game)
+    /// <param name="folder">Each data folder has a secret of its own.</param>
+    public Keyring(string game, string folder)
     {
-        this.game = game;
+        (this.game, this.folder) = (game, folder);
         work = OperatingSystem.IsLinux() ? Task.Run(Load) : Task.CompletedTask;
     }
 
@@ -52,7 +54,7 @@ public sealed class Keyring : ICredentialStore, IDisposable
 
     private void Load()
     {
-        if (Run("", "lookup", "game", game) is not { Length: > 0 } secret || Parse(secret) is not { } known)
+        if (Run("", "lookup", "game", game, "folder", folder) is not { Length: > 0 } secret || Parse(secret) is not { } known)
             return;
         lock (values)
         {
@@ -66,7 +68,7 @@ public sealed class Keyring : ICredentialStore, IDisposable
         string secret;
         lock (values)
             secret = JsonSerializer.Serialize(values.Where(static pair => pair.Value.Length > 0).ToDictionary());
-        Run(secret, "store", "--label=" + game, "game", game);
+        Run(secret, "store", "--label=" + game, "game", game, "folder", folder);
     }
 
     private static Dictionary<string, string>? Parse(string secret)

@@ -1,46 +1,63 @@
-using System.Globalization;
 using Runemarch.Client;
 using Runemarch.Client.Boot;
+using Runemarch.Client.Platform;
+using Runemarch.Client.State;
 using Runemarch.Desktop;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
 using Runemarch.Server;
+using Runemarch.Server.Web;
 
-var arguments = new Queue<string>(args);
-var (picture, after) = ("", 0.0);
-while (arguments.TryDequeue(out var argument))
+if (args is ["--help"])
 {
-    switch (argument)
-    {
-        case "--picture" when arguments.TryDequeue(out var file):
-            picture = Path.GetFullPath(file);
-            break;
-        case "--after" when arguments.TryDequeue(out var text) && double.TryParse(text, CultureInfo.InvariantCulture, out after):
-            break;
-        default:
-            Console.Error.WriteLine($"\"{argument}\" is unknown or misses its value. The game takes: --picture FILE --after SECONDS");
-            return 2;
-    }
+    Console.WriteLine(Switches.Usage);
+    return 0;
 }
-
+Switches switches;
+try
+{
+    switches = Switches.Read(args);
+}
+catch (FormatException wrong)
+{
+    Console.Error.WriteLine($"{wrong.Message}\n\n{Switches.Usage}");
+    return 2;
+}
 if (Surroundings.Obstacle() is { } obstacle)
 {
     Console.Error.WriteLine(obstacle);
     return 1;
 }
 
-var data = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), Product.Name);
-Directory.CreateDirectory(data);
-using var window = new Window(Product.Name, data) { PicturePath = picture, PictureAfter = after };
-using var keyring = new Keyring(Product.Name);
-using var host = new Host { Device = window.Device, Credentials = keyring };
+var content = ContentFolder.Find();
+using var home = new HomeFolder(switches.Data);
+var isAtHome = switches is { Server: null, Scene: GameStart.FirstScene };
+// The server starts while the window opens.
+var starting = isAtHome ? Task.Run(() => home.StartServer(new ServerOptions { ContentFolder = content, AllowsTypedLogin = switches.IsDeveloper })) : Task.CompletedTask;
+using var window = new Window(Product.Name, "") { PicturePath = switches.Picture, PictureAfter = switches.After };
+starting.Wait();
+window.DataFolder = home.Folder;
+
+// At home there is no secret, so nobody is asked to unlock a keyring.
+using var keyring = switches.Server is null ? null : new Keyring(Product.Name, Path.GetFullPath(switches.Data));
+using var notices = DesktopNotices.Find();
+using var host = new Host { Device = window.Device, Credentials = keyring ?? (ICredentialStore)new CredentialsInMemory() };
 host.Clock.UtcAtStart = DateTime.UtcNow;
 host.Clock.TimeZone = TimeZoneInfo.Local;
 host.Clock.TicksAtStart = Environment.TickCount64;
 host.Chance.Seed(DateTime.UtcNow.Ticks);
-using var server = GameServer.Start(new ServerOptions { DataFile = Path.Combine(data, "players.db"), ContentFolder = ContentFolder.Find() });
-GameStart.Begin(host, ContentFolder.Find(), door: HomeDoor.DoorOf(server));
+using (host.Enter())
+{
+    home.Check(host.Preferences);
+    VynGlobal.Instance.IsDeveloper = switches.IsDeveloper;
+    if (notices is not null)
+        Sdk<INotificationSdk>.Current = notices;
+}
+var door = switches.Server is { } address ? new ServiceDoor(address) : home.Server is { } server ? HomeDoor.DoorOf(() => server) : null;
+GameStart.Begin(host, content, switches.Scene, door, home.Troubles);
+if (host.Scenes.Source(switches.Scene) is null)
+    return 2;
 if (host.Assets.Load<Texture>("gui/textures/icon") is { } icon)
     window.SetIcon(icon);
 window.Run(host);
-return 0;
+return home.Troubles.Exists(static trouble => trouble.IsFinal) ? 1 : 0;

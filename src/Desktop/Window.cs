@@ -48,6 +48,13 @@ public sealed class Window : IDisposable
     /// <summary>What a host needs from its first moment on.</summary>
     public IDevice Device => device;
 
+    /// <summary>For a program that learns it while the window opens.</summary>
+    public string DataFolder
+    {
+        get => device.DataFolder;
+        set => device.DataFolder = value;
+    }
+
     /// <summary>The window's picture is saved here, and then the game ends.</summary>
     public string PicturePath { get; set; } = "";
 

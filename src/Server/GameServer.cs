@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Runemarch.Server.Storage;
+using Runemarch.Server.Web;
 using Runemarch.Server.Wires;
 
 namespace Runemarch.Server;
@@ -36,6 +37,8 @@ public sealed class GameServer : IDisposable
     }
 
     public IPEndPoint EndPoint => (IPEndPoint)_listener.LocalEndPoint!;
+
+    public WebDesk Web => _realm.Web;
 
     /// <summary>Connections that are open now.</summary>
     public int Connections => _connections;

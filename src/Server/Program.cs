@@ -3,15 +3,18 @@ using System.Net;
 using System.Runtime.InteropServices;
 using Runemarch.Engine;
 using Runemarch.Server;
+using Runemarch.Server.Web;
 
 const string Usage = """
     Runs the game server.
 
       --port N               port to listen on; 7300 unless told otherwise, 0 takes any free one
-      --web-port N           port of sign-in and patches; the one after --port unless told otherwise
+      --web-port N           port of sign-in and pages, for ./run --server; the one after --port unless told otherwise
       --data FILE            where the players are kept; server/players.db in the user's data folder unless told otherwise
       --content DIR          the game's built content; found beside the program unless told otherwise
       --address A            address to listen on; this machine only unless told otherwise
+      --patch URL            where games fetch patches; what the content's set-up says unless told otherwise
+      --maintenance          tells whoever signs in to come back later
       --developer            lets accounts in by their name alone; on this machine only
       --game-master ACCOUNT  that account may send text commands; can be given several times
     """;
@@ -51,6 +54,13 @@ for (var i = 0; i < args.Length; i++)
             options = options with { ContentFolder = value };
             i++;
             break;
+        case "--patch" when Uri.IsWellFormedUriString(value, UriKind.Absolute):
+            options = options with { PatchAddress = value };
+            i++;
+            break;
+        case "--maintenance":
+            options = options with { IsInMaintenance = true };
+            break;
         case "--help":
             Console.WriteLine(Usage);
             return 0;
@@ -70,6 +80,8 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 try
 {
     using var server = GameServer.Start(options.ContentFolder.Length > 0 ? options : options with { ContentFolder = ContentFolder.Find() });
+    using var web = new WebPort(server, options.WebPort);
+    Console.WriteLine($"binder on {web.Address.Scheme}://{web.Address.Host}:{web.Address.Port}");
     Console.WriteLine($"listening on {server.EndPoint}");
     ended.Wait();
     return 0;

@@ -1,10 +1,12 @@
 using Runemarch.Server.Chests;
+using Runemarch.Server.Accounts;
 using Runemarch.Server.Entry;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Matches;
 using Runemarch.Server.Replays;
 using Runemarch.Server.Stages;
 using Runemarch.Server.Tournaments;
+using Runemarch.Server.Web;
 
 namespace Runemarch.Server;
 
@@ -12,6 +14,8 @@ namespace Runemarch.Server;
 public sealed partial class Realm
 {
     private readonly Dictionary<Type, object> _desks = [];
+
+    public WebDesk Web => Desk<WebDesk>();
 
     public StageDesk Stages => Desk<StageDesk>();
 
@@ -23,6 +27,11 @@ public sealed partial class Realm
     private void OpenDesks()
     {
         // The way in
+        Add(new WebDesk(this));
+        Add(new PageDesk(this));
+        Add(new AccountDesk(this));
+        Add(new PasswordDesk(this));
+        Add(new BinderDesk(this));
         Add(new LoginDesk(this, Commands));
         Add(new EntryDesk(this));
         Add(new PreferenceDesk(this));

@@ -24,6 +24,18 @@ public sealed record ServerOptions
     /// <summary>Accepts an account without a sign-in. It proves nothing, so it is for developers, and for this machine.</summary>
     public bool AllowsTypedLogin { get; init; }
 
+    /// <summary>The binder lets nobody in.</summary>
+    public bool IsInMaintenance { get; init; }
+
+    /// <summary>Where games fetch patches; empty for nowhere, null for what the content's set-up says.</summary>
+    public string? PatchAddress { get; init; }
+
+    /// <summary>How slow a password is to try.</summary>
+    public int PasswordRounds { get; init; } = 600_000;
+
+    /// <summary>From one address.</summary>
+    public int NewAccountsAnHour { get; init; } = 10;
+
     /// <summary>Accounts that may send text commands.</summary>
     public IReadOnlyList<string> GameMasters { get; init; } = [];
 

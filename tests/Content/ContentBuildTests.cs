@@ -47,7 +47,7 @@ public sealed class ContentBuildTests : IDisposable
 
     [Theory]
     [InlineData("<scene/>", "content/scenes/a.xml:1: a scene has one component with the SceneType Main, not 0")]
-    [InlineData("<scene><SceneSignIn SceneType='Main'/></scene>", "content/scenes/a.xml:1: the main scene needs a camera with the id _uiCamera")]
+    [InlineData("<scene><SceneLogin SceneType='Main'/></scene>", "content/scenes/a.xml:1: the main scene needs a camera with the id _uiCamera")]
     public void A_scene_that_nobody_could_enter_is_refused(string scene, string expected) =>
         Assert.Contains(expected, Build(("scenes/a.xml", scene)).Errors);
 

@@ -46,6 +46,9 @@ public sealed class VynGlobal : SingletonBase<VynGlobal>
 
     public eLanguageMode languageMode { get; set; }
 
+    /// <summary>The program was started with the developer's switch.</summary>
+    public bool IsDeveloper { get; set; }
+
     public PyxConfigAsset Setup { get; set; } = new();
 
     /// <summary>From the set-up of the build.</summary>

@@ -17,6 +17,9 @@ public interface IDevice : IDisposable
     /// <summary>Folder for everything that the game writes.</summary>
     string DataFolder { get; }
 
+    /// <summary>Storage that all programs share, where an installer leaves large files; empty without one.</summary>
+    string ExternalStorage => "";
+
     /// <summary>The system's language by name, "English".</summary>
     string Language { get; }
 
@@ -86,6 +89,8 @@ public sealed class HeadlessDevice : IDevice
     public string Clipboard { get; set; } = "";
 
     public string DataFolder { get; set; } = "";
+
+    public string ExternalStorage { get; set; } = "";
 
     public string Language { get; set; } = "English";
 

@@ -8,8 +8,8 @@ namespace Runemarch.Engine;
 /// </summary>
 public sealed class Preferences
 {
-    private readonly string file;
     private readonly Dictionary<string, object> values = [];
+    private string file;
     private bool changed;
 
     /// <param name="file">Where the values live; empty keeps them in memory.</param>
@@ -19,6 +19,9 @@ public sealed class Preferences
         if (file.Length > 0 && File.Exists(file))
             Load();
     }
+
+    /// <summary>Where the file lies now that couldn't be read; empty when all was well.</summary>
+    public string Damaged { get; private set; } = "";
 
     public bool Has(string key) => values.ContainsKey(key);
 
@@ -111,6 +114,10 @@ public sealed class Preferences
         {
             Log.Error("Preferences in {0} can't be read and start anew: {1}", file, exception.Message);
             values.Clear();
+            Damaged = DamagedFile.PutAside(file) ?? file;
+            // What can't be moved isn't overwritten either.
+            if (Damaged == file)
+                file = "";
         }
     }
 

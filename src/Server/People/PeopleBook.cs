@@ -47,6 +47,9 @@ public sealed partial class PeopleBook
         return player;
     }
 
+    /// <summary>The oldest accounts; nobody who is made up.</summary>
+    public List<Player> First(int most) => _table.FirstIdsBelow(MadeUpPeople.FirstId, most).ConvertAll(id => Find(id)!);
+
     /// <summary>Whatever the case of the letters.</summary>
     public Player? FindByName(string name)
     {

@@ -7,8 +7,8 @@ namespace Runemarch.Server.People;
 /// <summary>A player who is known here, connected or not. There is one such object a player, for as long as anybody holds it.</summary>
 public sealed partial class Player : Page
 {
-    /// <summary>Account numbers of this server's own making lie above those that a sign-in gives out.</summary>
-    private const long OwnNumbers = 9_000_000_000;
+    /// <summary>Account numbers of this server's own making lie below those that a sign-in gives out.</summary>
+    internal const long OwnNumbers = 9_000_000_000;
 
     private readonly PlayerTable _table;
     private PlayerState? _state;

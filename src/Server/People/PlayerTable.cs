@@ -26,6 +26,9 @@ internal sealed class PlayerTable(Ledger ledger)
 
     public uint HighestIdBelow(uint limit) => (uint)Store.Number("SELECT max(id) FROM player WHERE id < $1", limit);
 
+    public List<uint> FirstIdsBelow(uint limit, int most) =>
+        Store.Rows("SELECT id FROM player WHERE id < $1 ORDER BY id LIMIT $2", static row => (uint)row.GetInt64(0), limit, most);
+
     public uint? IdOfAccount(string account) => (uint?)(long?)Store.Value("SELECT id FROM player WHERE account = $1", account);
 
     public uint? IdOfName(string name) => (uint?)(long?)Store.Value("SELECT id FROM player WHERE name_key = $1", Typed.KeyOf(name));

@@ -99,7 +99,7 @@ public sealed partial class Store
     }
 
     private StartException Damaged(Exception? fault = null) =>
-        new($"The data file {_file} is damaged or not one of this game: put a backup in its place, or move it away to begin anew.", fault);
+        new($"The data file {_file} is damaged or not one of this game: put a backup in its place, or move it away to begin anew.", fault) { IsDamage = true };
 
     /// <summary>Only reads; the lock that it takes is held until the server ends.</summary>
     private long Inspect()

@@ -4,6 +4,7 @@ using Runemarch.Client.Net;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
 using Runemarch.Server;
+using Runemarch.Server.Web;
 
 namespace Runemarch.Tests.Play;
 
@@ -18,7 +19,7 @@ public sealed partial class GameRun : IDisposable
 
     private const double EchoSeconds = 3;
 
-    private const string SignIn = "login";
+    private const string SignedIn = "login";
 
     private readonly HeadlessDevice device;
     private readonly TestServer? testServer;
@@ -26,7 +27,7 @@ public sealed partial class GameRun : IDisposable
 
     /// <param name="firstScene">"login" signs a new player in at a server of its own and begins in the lobby; other scenes begin alone.</param>
     /// <param name="server">Changes how that server runs.</param>
-    public GameRun(int width = 720, int height = 1280, string firstScene = SignIn, Func<ServerOptions, ServerOptions>? server = null)
+    public GameRun(int width = 720, int height = 1280, string firstScene = SignedIn, Func<ServerOptions, ServerOptions>? server = null)
         : this(new HeadlessDevice { Width = width, Height = height, DataFolder = Directory.CreateTempSubdirectory("runemarch").FullName }, firstScene, server)
     {
     }
@@ -37,19 +38,19 @@ public sealed partial class GameRun : IDisposable
     {
         testServer = server;
         isServerShared = true;
-        SignUp(HomeDoor.DoorOf(server.Game) with { Port = port ?? server.Game.EndPoint.Port });
+        SignUp(HomeDoor.DoorOf(() => server.Game, port));
     }
 
     public GameRun(HeadlessDevice device, string firstScene, Func<ServerOptions, ServerOptions>? server = null)
         : this(device)
     {
-        if (firstScene != SignIn)
+        if (firstScene != SignedIn)
         {
             GameStart.Begin(Host, ContentFolder.Find(), firstScene);
             return;
         }
         testServer = new TestServer(server);
-        SignUp(HomeDoor.DoorOf(testServer.Game));
+        SignUp(HomeDoor.DoorOf(() => testServer.Game));
     }
 
     private GameRun(HeadlessDevice device)
@@ -74,7 +75,7 @@ public sealed partial class GameRun : IDisposable
         Host.Dispose();
         if (!isServerShared)
             testServer?.Dispose();
-        if (device.DataFolder.Length > 0 && Directory.Exists(device.DataFolder))
+        if (!keepsFolder && device.DataFolder.Length > 0 && Directory.Exists(device.DataFolder))
             Directory.Delete(device.DataFolder, true);
     }
 
@@ -99,18 +100,6 @@ public sealed partial class GameRun : IDisposable
             }
         }
     }
-
-    private void SignUp(GameDoor door)
-    {
-        GameStart.Begin(Host, ContentFolder.Find(), SignIn, door);
-        if (!WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Map_Ok, 60))
-            throw new InvalidOperationException($"The player doesn't get in.\n{Read()}");
-        WaitForLobby();
-    }
-
-    private bool IsServerAsked() =>
-        testServer is not null && In(static () =>
-            NetManager.Instance.IsBlocking || SceneGlobal.LoginState != eLoginState.Map_Ok || IsEchoLate());
 
     /// <summary>The client gives a connection up whose echo stays away for some seconds, and those pass quickly here.</summary>
     private static bool IsEchoLate() =>

@@ -17,4 +17,6 @@ public sealed class LoginReason(LoginReasonType type, string msg = "")
     public LoginReasonType type { get; } = type;
 
     public string msg { get; } = msg;
+
+    public override string ToString() => $"{type} {msg}";
 }

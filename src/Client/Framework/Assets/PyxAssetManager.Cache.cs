@@ -49,7 +49,7 @@ public sealed partial class PyxAssetManager
     private static string MakeCache()
     {
         var data = Host.Current.Device.DataFolder;
-        return data.Length == 0 ? "" : Directory.CreateDirectory(Path.Combine(data, CacheFolder)).FullName;
+        return data.Length == 0 ? "" : Attempt(() => Directory.CreateDirectory(Path.Combine(data, CacheFolder)).FullName) ?? "";
     }
 
     private static byte[] MakeHeader()
@@ -64,7 +64,7 @@ public sealed partial class PyxAssetManager
 
     // The name comes from the index: only a plain one leads to a file.
     private string FileOf(PyxAssetData entry) =>
-        AssetPath.Length > 0 && entry.Storage.Length > 0 && entry.Storage == Path.GetFileName(entry.Storage)
+        AssetPath.Length > 0 && entry.Storage.Trim('.', ' ').Length > 0 && !entry.Storage.AsSpan().ContainsAny("/\\:\0")
             ? Path.Combine(AssetPath, entry.Storage)
             : "";
 

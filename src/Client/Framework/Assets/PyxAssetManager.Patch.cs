@@ -113,8 +113,10 @@ public sealed partial class PyxAssetManager
         return false;
     }
 
-    private static PyxBundleData? ReadIndex(string file) =>
-        ReadBundle(new PyxAssetData(PyxBundleData.AssetName), File.Exists(file) ? ReadFile(file) : null) is { } bundle
+    private static PyxBundleData? ReadIndex(string file) => ReadIndex(ReadFile(file));
+
+    private static PyxBundleData? ReadIndex(byte[]? bytes) =>
+        ReadBundle(new PyxAssetData(PyxBundleData.AssetName), bytes) is { } bundle
             ? PyxBundleData.Read(bundle.Load<byte[]>(PyxBundleData.AssetName))
             : null;
 

@@ -8,20 +8,19 @@ namespace Runemarch.Client.State;
 public sealed class GameRuntime : SingletonBase<GameRuntime>
 {
     /// <summary>The order in which events reach them: what comes later may look at what comes before.</summary>
-    private static readonly Type[] _managerTypes = Find(
-        "ManagerHero",
-        "ManagerWeapon",
-        "ManagerRune",
-        "ManagerSkill",
-        "ManagerMail",
-        "ManagerQuest",
-        "ManagerActivity",
-        "ManagerChest",
-        "ManagerDailyBonus",
-        "ManagerFriend");
-
     private readonly List<IManagerEvent> _managerObjs =
-        [.. _managerTypes.Select(static type => (IManagerEvent)Activator.CreateInstance(type)!)];
+    [
+        new ManagerHero(),
+        new ManagerWeapon(),
+        new ManagerRune(),
+        new ManagerSkill(),
+        new ManagerMail(),
+        new ManagerQuest(),
+        new ManagerActivity(),
+        new ManagerChest(),
+        new ManagerDailyBonus(),
+        new ManagerFriend(),
+    ];
 
     /// <summary>The program is ending: whoever is destroyed now leaves the rest alone.</summary>
     public static bool IsShuttingDown => World.Current.IsShuttingDown;
@@ -41,13 +40,4 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
     }
 
     protected override void OnCreated() => Records.Current = new PlayerRecords();
-
-    // By name, because some live in rooms above this one.
-    private static Type[] Find(params string[] names)
-    {
-        var known = typeof(GameRuntime).Assembly.GetTypes()
-            .Where(static type => !type.IsAbstract && typeof(IManagerEvent).IsAssignableFrom(type))
-            .ToDictionary(static type => type.Name);
-        return [.. names.Where(known.ContainsKey).Select(name => known[name])];
-    }
 }

@@ -29,6 +29,13 @@ public sealed class RenamePram : IEnumerator
 
     object? IEnumerator.Current => null;
 
+    public static RenamePram ForNewcomer() => new()
+    {
+        title = GameData.GetUIString(PanelUiDefine.PANEL_PLAYER_INFO, 37),
+        parm1 = GameData.GetUIString(PanelUiDefine.PANEL_PLAYER_INFO, 36),
+        name = PlayerGlobal.Instance.Name,
+    };
+
     bool IEnumerator.MoveNext() => !isDone;
 
     void IEnumerator.Reset()

@@ -5,6 +5,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
+using Runemarch.Client.Ui.Login;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
@@ -69,13 +70,12 @@ public sealed partial class SceneLobby
     private IEnumerator coBeforeLobbyStart()
     {
         var player = PlayerGlobal.Instance;
-        // PENDING(boot): if (player.isNewPlayer()) yield return ShowPanel(RenamePanel, new RenamePram { title = PANEL_PLAYER_INFO 37, name = player.Name, parm1 = PANEL_PLAYER_INFO 36 });
+        if (player.isNewPlayer())
+            yield return ShowPanel(RenamePanel, RenamePram.ForNewcomer());
         while (player.isNewPlayer())
-        {
-            NetSenderGlobal.Instance.SendCreateChar($"Marcher{World.Current.Chance.Range(1000, 1_000_000)}");
-            for (var until = Time.RealNow + 1; player.isNewPlayer() && Time.RealNow < until;)
-                yield return null;
-        }
+            yield return null;
+        // The link may have been cut between the name and the word that it was taken.
+        PanelManager.Instance.SetPanelActive(RenamePanel, false);
         if (SceneGlobal.LoginState == eLoginState.Scene)
             SceneGlobal.LoginState = eLoginState.Scene_Ok;
         while (!player.IsServerModuleTouched(eServerModule.sLogin, 0))

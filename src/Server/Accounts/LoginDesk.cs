@@ -2,7 +2,7 @@ using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 
-namespace Runemarch.Server;
+namespace Runemarch.Server.Accounts;
 
 /// <summary>Lets in those who show the code of their sign-in.</summary>
 public sealed class LoginDesk
@@ -10,7 +10,6 @@ public sealed class LoginDesk
     private enum LoginKind
     {
         Typed = 1,
-        Guest = 2,
     }
 
     private readonly Realm _realm;
@@ -20,6 +19,8 @@ public sealed class LoginDesk
         _realm = realm;
         commands.OnTell(Protocol.CMD_ACCOUNT_LOGIN, LogIn);
     }
+
+    public static bool IsAccount(string text) => text.Length is > 0 and <= 64 && !text.Any(char.IsControl);
 
     private void LogIn(Session from, FlashAsyncResponse body)
     {
@@ -48,7 +49,7 @@ public sealed class LoginDesk
 
     private Player? Find(LoginKind kind, string account, string code)
     {
-        if (account.Length is 0 or > 64 || code.Length == 0 || account.Any(char.IsControl))
+        if (!IsAccount(account) || code.Length == 0)
             return null;
         if (kind == LoginKind.Typed)
             return _realm.Options.AllowsTypedLogin ? _realm.People.FindOrMake(account) : null;

@@ -1,0 +1,106 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text.Json.Nodes;
+using Runemarch.Client.Platform;
+using Runemarch.Server.Web;
+
+namespace Runemarch.Server.Accounts;
+
+/// <summary>Accounts for those who come over the network. Passwords are slow on purpose, so they are tried beside the game's thread.</summary>
+public sealed class PasswordDesk
+{
+    private const int MostAtOnce = 2;
+
+    private static readonly TimeSpan lockTime = TimeSpan.FromMinutes(10);
+
+    private readonly Realm _realm;
+    private readonly SemaphoreSlim _workers = new(MostAtOnce);
+    private readonly Allowance _newAccounts;
+
+    /// <summary>Who guesses is stopped long before the account's owner is, who comes from elsewhere.</summary>
+    private readonly (Allowance Allowance, Func<string, string, string> KeyOf)[] _wrongAttempts;
+
+    public PasswordDesk(Realm realm)
+    {
+        _realm = realm;
+        var time = realm.Options.Time;
+        _newAccounts = new Allowance(realm.Options.NewAccountsAnHour, TimeSpan.FromHours(1), time);
+        _wrongAttempts =
+        [
+            (new Allowance(5, lockTime, time), static (caller, account) => $"{caller} {account}"),
+            (new Allowance(30, lockTime, time), static (caller, _) => caller),
+            (new Allowance(100, lockTime, time), static (_, account) => account),
+        ];
+        realm.Web.OnPost(DeskAccounts.CreatePath, Create);
+        realm.Web.OnPost(DeskAccounts.SignInPath, call => Enter(call, null));
+        realm.Web.OnPost(DeskAccounts.PasswordPath, call => Enter(call, call["new"]));
+    }
+
+    private AccountDesk Accounts => _realm.Desk<AccountDesk>();
+
+    private static JsonObject Refuse(AccountRefusal why) => new() { ["refusal"] = (int)why };
+
+    private static JsonObject Accept(AccountGrant grant) => new() { ["id"] = grant.PlayerID, ["token"] = grant.Token, ["session"] = grant.Session };
+
+    /// <summary>Whoever has one long address has all of its network's.</summary>
+    private static string CallerOf(IPAddress address) =>
+        address is { AddressFamily: AddressFamily.InterNetworkV6, IsIPv4MappedToIPv6: false } ? Convert.ToHexString(address.GetAddressBytes(), 0, 8) : address.ToString();
+
+    private async Task<JsonObject> Create(WebCall call)
+    {
+        if (!FormatChecker.IsPassword(call["password"]))
+            return Refuse(AccountRefusal.WrongForm);
+        if (!_newAccounts.TryTake(CallerOf(call.From)))
+            return Refuse(AccountRefusal.TooManyAttempts);
+        var hash = await Hash(call["password"]).ConfigureAwait(false);
+        return await _realm.Call(() => Accept(Accounts.Create(hash))).ConfigureAwait(false);
+    }
+
+    /// <param name="newPassword">Takes the place of the one that was shown.</param>
+    private async Task<JsonObject> Enter(WebCall call, string? newPassword)
+    {
+        var (number, password, caller) = (call["id"], call["password"], CallerOf(call.From));
+        if (!FormatChecker.IsPlayerId(number) || !FormatChecker.IsPassword(password) || !FormatChecker.IsPassword(newPassword ?? password))
+            return Refuse(AccountRefusal.WrongForm);
+        // Counted before it is tried: many attempts at once get no further than as many in a row.
+        if (!_wrongAttempts.All(limit => limit.Allowance.TryTake(limit.KeyOf(caller, number))))
+            return Refuse(AccountRefusal.TooManyAttempts);
+        if (await _realm.Call(() => Accounts.Find(number) is { } player ? Accounts.KeysOf(player).Password : null).ConfigureAwait(false) is not { } stored)
+            return Refuse(AccountRefusal.NoAccount);
+        if (!await Slowly(() => stored.Fits(password)).ConfigureAwait(false))
+            return Refuse(AccountRefusal.WrongPassword);
+        foreach (var (allowance, keyOf) in _wrongAttempts)
+            allowance.GiveBack(keyOf(caller, number));
+        var next = newPassword is null ? null : await Hash(newPassword).ConfigureAwait(false);
+        return await _realm.Call(() => Admit(number, stored, next)).ConfigureAwait(false);
+    }
+
+    private JsonObject Admit(string number, PasswordHash tried, PasswordHash? next)
+    {
+        var player = Accounts.Find(number)!;
+        var keys = Accounts.KeysOf(player);
+        // It may have been changed while it was tried.
+        if (!keys.Password!.Hash.SequenceEqual(tried.Hash))
+            return Refuse(AccountRefusal.WrongPassword);
+        keys.Password = next ?? keys.Password;
+        // Whoever knew the old password may hold the code of an earlier login. The connection that is open stays.
+        if (next is not null)
+            _realm.People.IssueCode(player, AccountDesk.NewSecret());
+        return Accept(Accounts.Grant(player));
+    }
+
+    private Task<PasswordHash> Hash(string password) => Slowly(() => PasswordHash.Of(password, _realm.Options.PasswordRounds));
+
+    private async Task<T> Slowly<T>(Func<T> work)
+    {
+        await _workers.WaitAsync().ConfigureAwait(false);
+        try
+        {
+            return await Task.Run(work).ConfigureAwait(false);
+        }
+        finally
+        {
+            _workers.Release();
+        }
+    }
+}

@@ -1,0 +1,98 @@
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
+using Runemarch.Client.Ui.Login;
+using Runemarch.Engine;
+
+namespace Runemarch.Tests.Play;
+
+// The way in. It is the player's own, but for the first picture and the film.
+public sealed partial class GameRun
+{
+    private const double Patience = 60;
+
+    private ServiceDoor? door;
+    private bool keepsFolder;
+
+    /// <summary>The program as it is started, at its first picture. The device's folder stays when the run ends.</summary>
+    /// <param name="prepare">Runs in the game's world before it begins.</param>
+    public static GameRun Launch(HeadlessDevice device, ServiceDoor door, Action<Host>? prepare = null, params StartTrouble[] troubles)
+    {
+        var run = new GameRun(device) { door = door, keepsFolder = true };
+        run.In(() => prepare?.Invoke(run.Host));
+        GameStart.Begin(run.Host, ContentFolder.Find(), door: door, met: troubles);
+        return run;
+    }
+
+    /// <summary>Steps until something of this name is shown, and whatever brings it in has come to rest.</summary>
+    public void Await(string name)
+    {
+        const double coming = 0.3;
+        Expect(() => Host.FindObject(name) is not null && !SceneController.Instance.isLoading, $"{name} doesn't come.");
+        Wait(coming);
+    }
+
+    /// <summary>After a logout: waits for the title screen, presses Start, and ends in the lobby.</summary>
+    public void SignIn()
+    {
+        AwaitTitle();
+        Click("btnGameStart");
+        AwaitLobby();
+    }
+
+    /// <summary>A player who has no name yet takes one by chance.</summary>
+    public void AwaitLobby()
+    {
+        Expect(() => IsInLobby() || IsAskedForName(), "The player doesn't get in.");
+        for (var tries = 0; In(IsAskedForName) && tries < 10; tries++)
+        {
+            Await("_reNamePageBtnAuto");
+            Click("_reNamePageBtnAuto");
+            Click("_reNamePageBtnCheck");
+            WaitUntil(static () => !IsAskedForName(), 1);
+        }
+        Expect(IsInLobby, "The lobby doesn't open.");
+    }
+
+    private static bool IsInLobby() =>
+        SceneGlobal.LoginState == eLoginState.Map_Ok && !SceneController.Instance.isLoading && PlayerGlobal.Instance.IsServerModuleTouched(eServerModule.sLogin, 0);
+
+    private static bool IsAskedForName() => PanelManager.Instance.PanelIsActive("Panel_Rename");
+
+    /// <summary>In the other steps of a login the client is busy with itself, or waits for the player.</summary>
+    private static bool IsLoggingIn() => SceneGlobal.LoginState switch
+    {
+        eLoginState.Login or eLoginState.Map => true,
+        eLoginState.Scene => PanelRename.RenameInfo is { arg.Length: > 0, isDone: false },
+        _ => false,
+    };
+
+    /// <summary>A second player makes an account of its own, where a person would choose from the list.</summary>
+    private void SignUp(ServiceDoor at)
+    {
+        door = at;
+        In(static () => ClientPrefs.IntroAnim = true);
+        GameStart.Begin(Host, ContentFolder.Find(), GameStart.InitScene, door);
+        AwaitTitle();
+        In(static () => DeskAccounts.Instance.CreateAccount(""));
+        AwaitLobby();
+        Wait(1);
+    }
+
+    private void AwaitTitle() => Expect(
+        static () => SceneGlobal.LoginState == eLoginState.Title_Ok && PanelManager.Instance.PanelIsActive("Panel_login"),
+        "The title screen doesn't come.");
+
+    private void Expect(Func<bool> holds, string otherwise)
+    {
+        if (!WaitUntil(holds, Patience))
+            throw new InvalidOperationException($"{otherwise}\n{Read()}");
+    }
+
+    private bool IsServerAsked() => door is not null && In(() =>
+        door.IsAsked || IsLoggingIn() || NetManager.Instance.IsBlocking || IsEchoLate() || IsPatching());
+
+    private bool IsPatching() => device.KeepAwake && SceneController.Instance.CurScene is ScenePrelogin;
+}
