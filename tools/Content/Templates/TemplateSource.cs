@@ -25,8 +25,8 @@ public sealed class TemplateSource : IContentSource
         ("maps", "asset/map/"),
     ];
 
-    /// <summary>The scene beside all others, and an empty stage on which things are looked at alone.</summary>
-    private static readonly string[] neverEntered = ["SceneGlobal", "gallery"];
+    /// <summary>The scene beside all others, the one that the program begins in, and an empty stage on which things are looked at alone.</summary>
+    private static readonly string[] neverEntered = ["SceneGlobal", "splash", "gallery"];
 
     private readonly NullabilityInfoContext nullability = new();
 
