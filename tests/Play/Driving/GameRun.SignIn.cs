@@ -54,6 +54,7 @@ public sealed partial class GameRun
             WaitUntil(static () => !IsAskedForName(), 1);
         }
         Expect(IsInLobby, "The lobby doesn't open.");
+        WaitForLobby();
     }
 
     private static bool IsInLobby() =>
@@ -78,7 +79,6 @@ public sealed partial class GameRun
         AwaitTitle();
         In(static () => DeskAccounts.Instance.CreateAccount(""));
         AwaitLobby();
-        Wait(1);
     }
 
     private void AwaitTitle() => Expect(
