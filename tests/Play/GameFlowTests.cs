@@ -86,8 +86,7 @@ public sealed class GameFlowTests : IDisposable
         var heroes = player.In(static () => ManagerHero.Instance.GetItems().Count(static hero => hero.isBought));
 
         player.In(static () => VynGlobal.Instance.ChangeLanguage(VynGlobal.eLanguageMode.CHS));
-        Assert.True(player.WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Map_Ok, 60));
-        player.WaitForLobby();
+        player.SignIn();
 
         Assert.NotEqual(start, player.Text("lbMenuStage"));
         Assert.Equal(heroes, player.In(static () => ManagerHero.Instance.GetItems().Count(static hero => hero.isBought)));
