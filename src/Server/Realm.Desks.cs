@@ -3,6 +3,7 @@ using Runemarch.Server.Accounts;
 using Runemarch.Server.Entry;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Matches;
+using Runemarch.Server.Quests;
 using Runemarch.Server.Replays;
 using Runemarch.Server.Stages;
 using Runemarch.Server.Tournaments;
@@ -53,6 +54,8 @@ public sealed partial class Realm
         // Shops and bonuses
 
         // Quests and notices
+        Add(new QuestDesk(this));
+        Add(new EventDesk(this));
 
         // Friends, mail and rankings
 

@@ -2,6 +2,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
+using Runemarch.Server.Quests;
 
 namespace Runemarch.Server.Entry;
 
@@ -34,8 +35,14 @@ public sealed class GateDesk
 
     private void FollowLevel(Player player, Deed deed)
     {
-        if (deed.Kind == DeedKind.LevelReached && OpenByLevel(player.State, _realm.Rules))
-            player.Send(PlayerPushes.Features(player.State));
+        if (deed.Kind != DeedKind.LevelReached)
+            return;
+        var before = player.State.Features.ToArray();
+        if (!OpenByLevel(player.State, _realm.Rules))
+            return;
+        player.Send(PlayerPushes.Features(player.State));
+        foreach (var feature in player.State.Features.Except(before))
+            player.Announce(feature);
     }
 
     private void EndTutorial(Session from, FlashAsyncResponse body)

@@ -4,6 +4,7 @@ using Runemarch.Client.Net;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
+using Runemarch.Server.Quests;
 
 namespace Runemarch.Server.Stages;
 
@@ -47,7 +48,7 @@ public sealed class StageDesk
     {
         var isWon = winType == Win;
         var today = player.State.Today;
-        var money = Math.Clamp(_realm.Rules.MatchMoneyOfDay - today.MatchMoney, 0, MoneyOf(player, row, isWon));
+        var money = Math.Clamp(_realm.Rules.MatchMoneyOfDay - today.MatchMoney, 0, MoneyOf(player, row, isWon) * _realm.Desk<EventDesk>().MatchMoneyFactor);
         var energy = Math.Clamp(_realm.Rules.MatchEnergyOfDay - today.MatchEnergy, 0, isWon ? row.r_energy : row.r_lose_energy);
         today.MatchMoney += money;
         today.MatchEnergy += energy;

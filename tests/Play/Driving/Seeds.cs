@@ -17,5 +17,13 @@ public static class Seeds
         FirstSteps.GiveEverything(state, realm.Rules);
         state.FeatureTutorials.UnionWith(Enumerable.Range(1, FunctionStateManager.FUNCTION_GUIDE_1V1_RANK));
         state.ScreenTutorials.UnionWith(Enumerable.Range(1, FunctionStateManager.TUTORIAL_TYPE_FRAME_TIP));
+        state.Quests = WithoutQuests();
     }
+
+    /// <summary>Everything is achieved and nothing is ever dealt, so that no reward comes between. A new book brings the quests back.</summary>
+    private static QuestBook WithoutQuests() => new()
+    {
+        Done = [.. ActivityDataPacket.Instance.DataList.Where(static row => row.post == GameDef.ACTIVITY_POST_ACHIEVEMENT).Select(static row => row.id)],
+        DealtOn = { [GameDef.ACTIVITY_POST_DAY] = int.MaxValue, [GameDef.ACTIVITY_POST_EXPERT] = int.MaxValue },
+    };
 }

@@ -25,6 +25,13 @@ public sealed partial class DesignCheck
             Rule(chest.Time is > 0 and < LongestChest, row, "A chest opens within a day: its countdown shows no days.");
         foreach (var (row, mail) in RowsOf<MailRewardDataGameData>(typeof(MailRewardDataPacket)))
             NeedReward(row, mail.reward_type, mail.reward_id, mail.reward_count);
+        foreach (var (row, quest) in RowsOf<ActivityGameData>(typeof(ActivityDataPacket)))
+        {
+            NeedReward(row, quest.reward_type, quest.reward_id, quest.reward_count);
+            Need(row, nameof(quest.after), typeof(ActivityDataPacket), quest.after);
+            Need(row, nameof(quest.mail), typeof(MailRewardDataPacket), quest.mail);
+            Rule(quest.post == 0 || (quest.goal > 0 && quest.goal_num > 0), row, "A quest needs a goal and a goal_num.");
+        }
         foreach (var (row, day) in RowsOf<DailyBonusData>(typeof(DailyBonusDataPacket)))
             NeedRewards(row, day.rewardtype, day.rewardid, day.rewardnum);
         foreach (var (row, stage) in RowsOf<StageGameData>(typeof(StageDataPacket)))

@@ -4,7 +4,7 @@ using Runemarch.Engine;
 
 namespace Runemarch.Client.State;
 
-/// <summary>The line of news: what the server has to say first, and in quiet times the game's own notices, each at its pace.</summary>
+/// <summary>The line of news: what the server has to say first, then what friends have found, and in quiet times the game's own notices, each at its pace.</summary>
 public sealed class ManagerNotice
 {
     public const float FREQ_NOTICE_COUNT_DOWN_TIME = 60;
@@ -12,6 +12,7 @@ public sealed class ManagerNotice
     private static readonly WorldValue<ManagerNotice?> _instance = new();
 
     private readonly Queue<string> ServerNoticeQueue = new();
+    private readonly Queue<string> PlayerNoticeQueue = new();
     private readonly Queue<FreqNotice> FreqNoticeQueue = new();
     private readonly PYXTimeCost _countDownTime = new();
     private double StartTime;
@@ -25,10 +26,24 @@ public sealed class ManagerNotice
 
     public void AddServerNotice(string str) => ServerNoticeQueue.Enqueue(str);
 
+    /// <summary>A friend has found something rare. Strangers and unknown things are passed over.</summary>
+    /// <param name="kind">One of <see cref="PlayerNotice"/>, which is also the number of its text.</param>
+    public void AddPlayerNotice(int kind, uint sender, int item)
+    {
+        var found = kind switch
+        {
+            PlayerNotice.NOTICE_TYPE_UNIQUE_RUNE => ManagerRune.Instance.GetItem(item)?.Name,
+            PlayerNotice.NOTICE_TYPE_HERO_UNIQUE_WEAPON or PlayerNotice.NOTICE_TYPE_UNIQUE_WEAPON => ManagerWeapon.Instance.GetItem(item)?.Name,
+            _ => null,
+        };
+        if (found is not null && ManagerFriend.Instance.GetMyFriendData(sender) is { } friend)
+            PlayerNoticeQueue.Enqueue(GameData.GetUIString(PanelUiDefine.NOTICE_TYPE_PLAYER, kind, friend.szName, found));
+    }
+
     /// <summary>The next text to scroll by; null when there is none now.</summary>
     public string? GetNextNotice()
     {
-        if (ServerNoticeQueue.TryDequeue(out var text))
+        if (ServerNoticeQueue.TryDequeue(out var text) || PlayerNoticeQueue.TryDequeue(out text))
             return text;
         if (!_countDownTime.IsTimeUp() || !FreqNoticeQueue.TryDequeue(out var notice))
             return null;
