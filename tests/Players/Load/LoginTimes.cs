@@ -8,20 +8,26 @@ namespace Runemarch.Tests.Players;
 public static class LoginTimes
 {
     private const int Few = 100;
-    private const int Logins = 1000;
 
     public static async Task<bool> RunAsync(string folder, int many)
     {
         using var small = await StartAsync(Path.Combine(folder, "few.db"), Few);
         using var large = await StartAsync(Path.Combine(folder, "many.db"), many);
-        var (ofFew, ofMany) = (new Delays(), new Delays());
-        for (var i = 0; i < Logins; i++)
+        var isGood = true;
+        // Only the first login of a day writes to the disk, so like is compared with like.
+        foreach (var which in new[] { "first login of the day", "second login" })
         {
-            await TimeAsync(small, Few, ofFew);
-            await TimeAsync(large, many, ofMany);
+            var (ofFew, ofMany) = (new Delays(), new Delays());
+            for (var i = 0; i < Few; i++)
+            {
+                await TimeAsync(small, i, ofFew);
+                await TimeAsync(large, i * (many / Few), ofMany);
+            }
+            Console.WriteLine($"{which}, with {Few} accounts {ofFew}; with {many} accounts {ofMany}");
+            isGood &= ofMany.At(0.5) <= 2 * ofFew.At(0.5);
         }
-        Console.WriteLine($"with {Few} accounts {ofFew}\nwith {many} accounts {ofMany}; memory {small.Megabytes} and {large.Megabytes} MB");
-        return ofMany.At(0.5) <= 2 * ofFew.At(0.5);
+        Console.WriteLine($"memory {small.Megabytes} and {large.Megabytes} MB");
+        return isGood;
     }
 
     private static async Task<ServerProgram> StartAsync(string file, int accounts)
@@ -38,11 +44,11 @@ public static class LoginTimes
         state.OneOnOne.Score += number % 2000;
     }
 
-    private static async Task TimeAsync(ServerProgram server, int accounts, Delays delays)
+    private static async Task TimeAsync(ServerProgram server, int account, Delays delays)
     {
         var began = Stopwatch.GetTimestamp();
         using var client = await WireClient.ConnectAsync(server.EndPoint);
-        await client.EnterAsync($"{Random.Shared.Next(accounts)}");
+        await client.EnterAsync($"{account}");
         delays.AddSince(began);
     }
 }
