@@ -17,6 +17,7 @@ public sealed class CommandTable(Realm realm)
 
     private static readonly uint[] typedTells = [Protocol.CMD_SIMP_CMD1, Protocol.CMD_SIMP_CMD2, Protocol.CMD_SIMP_CMD3, Protocol.CMD_SIMP_STR_CMD1];
     private static readonly uint[] typedAsks = [Protocol.CMD_RCB_SIMP_CMD1, Protocol.CMD_RCB_SIMP_CMD2, Protocol.CMD_RCB_SIMP_CMD3, Protocol.CMD_RCB_SIMP_STR_CMD1];
+    private static readonly uint[] beforeName = [Protocol.CMD_CREATE_CHAR, Protocol.CMD_PING, Protocol.CMD_SYNC_DATA, Protocol.CMD_NEW_PLAYER_TUTORIAL];
 
     private readonly Dictionary<(uint Command, int Type), TellHandler> _tells = [];
     private readonly Dictionary<(uint Command, int Type), AskHandler> _asks = [];
@@ -47,10 +48,7 @@ public sealed class CommandTable(Realm realm)
             body.ReadUInt8();
             type = body.ReadInt32();
         }
-        // Nobody speaks before the login.
-        if (from.Player is null && command != Protocol.CMD_ACCOUNT_LOGIN)
-            return;
-        if (_tells.TryGetValue((command, type), out var handler))
+        if (MaySend(from, command) && _tells.TryGetValue((command, type), out var handler))
             realm.Attempt(() => handler(from, body));
     }
 
@@ -60,11 +58,15 @@ public sealed class CommandTable(Realm realm)
         var type = Array.IndexOf(typedAsks, command) >= 0 ? body.ReadInt32() : AnyType;
         var question = new Question(realm, from, id, IsZeroRefusal(command, type));
         Exception? failure = null;
-        if (from.Player is not null && _asks.TryGetValue((command, type), out var handler))
+        if (MaySend(from, command) && _asks.TryGetValue((command, type), out var handler))
             failure = realm.Attempt(() => handler(from, body, question));
         if (!question.IsAnswered && !question.IsHeld)
             realm.Attempt(() => question.Refuse(failure as Refusal));
     }
+
+    /// <summary>Nobody speaks before the login, and nobody meets others without a name.</summary>
+    private static bool MaySend(Session from, uint command) =>
+        from.Player is { } player ? from.IsInside || player.HasName || beforeName.Contains(command) : command == Protocol.CMD_ACCOUNT_LOGIN;
 
     private static bool IsZeroRefusal(uint command, int type) =>
         command == Protocol.CMD_CHOICE || (command == Protocol.CMD_RCB_SIMP_CMD1 && type == Protocol.CSIMP_CMD_BUY_ENERGY);

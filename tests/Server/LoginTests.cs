@@ -19,6 +19,7 @@ public class LoginTests
 
         // No name, no map: the client waits for the player here.
         client.EnterMap();
+        Assert.Equal(1, client.Ask(57, message => message.U8(3).U16(2).U8(0).U8(0)).ReadUInt8());
         client.Tell(342, message => message.WriteString("two words"));
         Assert.Equal([1], client.HeardIds);
         client.Clear();
