@@ -1,6 +1,7 @@
 using Runemarch.Server.Chests;
 using Runemarch.Server.Accounts;
 using Runemarch.Server.Entry;
+using Runemarch.Server.Equipment;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Matches;
 using Runemarch.Server.Quests;
@@ -50,6 +51,8 @@ public sealed partial class Realm
 
         // Heroes and what they carry
         Add(new ChoiceDesk(this));
+        Add(new LoadoutDesk(this));
+        Add(new WorkshopDesk(this));
 
         // Shops and bonuses
 

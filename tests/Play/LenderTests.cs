@@ -37,7 +37,7 @@ public sealed class LenderTests : IDisposable
             var names = RandomNameDataPacket.Instance.DataList;
             names.RemoveRange(2, names.Count - 2);
         });
-        var lenders = page.Game.In(PanelHeroPrepare.MakeUpLenders);
+        var lenders = page.Game.In(PanelHeroPrepare.ListLenders);
 
         Assert.Equal(12, lenders.Select(static lender => lender.szName).Distinct().Count());
         Assert.All(lenders, lender => Assert.NotNull(page.Game.In(() => ManagerWeapon.Instance.GetItem(lender.nWeapon))));

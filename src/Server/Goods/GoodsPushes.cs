@@ -19,10 +19,10 @@ public static class GoodsPushes
     }
 
     public static FlashBaseRequest Runes(PlayerState state, IEnumerable<int> runes) =>
-        Copies(Protocol.PRT_RUNE, state.Runes, runes.Where(static id => GameData.Instance.GetRunesData(id) is not null));
+        Copies(Protocol.PRT_RUNE, state.Runes, state.LockedRunes, runes.Where(static id => GameData.Instance.GetRunesData(id) is not null));
 
     public static FlashBaseRequest Weapons(PlayerState state, IEnumerable<int> records) =>
-        Copies(Protocol.PRT_WEAPON, state.Weapons, records.Where(static id => ItemRules.WeaponOf(id) is not null));
+        Copies(Protocol.PRT_WEAPON, state.Weapons, state.LockedWeapons, records.Where(static id => ItemRules.WeaponOf(id) is not null));
 
     public static FlashBaseRequest SummonSkills(IEnumerable<int> skills)
     {
@@ -61,11 +61,11 @@ public static class GoodsPushes
         return message;
     }
 
-    private static Parts Copies(uint push, SortedDictionary<int, int> owned, IEnumerable<int> ids)
+    private static Parts Copies(uint push, SortedDictionary<int, int> owned, SortedSet<int> locked, IEnumerable<int> ids)
     {
         var message = new Parts(push);
         foreach (var id in ids)
-            message.Add(id).I32(owned.GetValueOrDefault(id)).U8(0);
+            message.Add(id).I32(owned.GetValueOrDefault(id)).U8(locked.Contains(id) ? 1 : 0);
         return message;
     }
 }

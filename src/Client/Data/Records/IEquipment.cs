@@ -14,6 +14,9 @@ public interface IEquipment
     /// <summary>Crafting material that a broken copy yields.</summary>
     int Division { get; }
 
+    /// <summary>Its rarity and its stats, as the bits that filters test.</summary>
+    int AbilityBits { get; }
+
     /// <summary>Chosen to be broken.</summary>
     bool IsSelected { get; set; }
 

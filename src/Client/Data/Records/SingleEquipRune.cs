@@ -10,8 +10,15 @@ public sealed class SingleEquipRune(int idx, int equipHeroID)
 
     private readonly int[] _equipRuneID = new int[GameDef.MAX_HERO_RUNE_EQUIP_NUM];
 
-    public string PageName { get; set; } = GameData.GetUIString(
-        PanelUiDefine.PANEL_HERO_EQUIP, PageNameText, idx.ToString(CultureInfo.InvariantCulture));
+    /// <summary>What the player has called it; empty until then.</summary>
+    public string GivenName { get; private set; } = "";
+
+    /// <summary>A page without a name of its own has its number, in the language of the day.</summary>
+    public string PageName
+    {
+        get => GivenName.Length > 0 ? GivenName : GameData.GetUIString(PanelUiDefine.PANEL_HERO_EQUIP, PageNameText, idx.ToString(CultureInfo.InvariantCulture));
+        set => GivenName = value;
+    }
 
     /// <summary>Points that are left.</summary>
     public int EquipPonit { get; set; } = GameDef.MAX_HERO_RUNE_POINT;

@@ -12,8 +12,15 @@ public sealed class SingleEquipWeapon(int idx, int equipHeroID)
 
     private int _slotLimit = GameDef.MAX_HERO_WEAPON_NUM;
 
-    public string PageName { get; set; } = GameData.GetUIString(
-        PanelUiDefine.PANEL_HERO_EQUIP, PageNameText, idx.ToString(CultureInfo.InvariantCulture));
+    /// <summary>What the player has called it; empty until then.</summary>
+    public string GivenName { get; private set; } = "";
+
+    /// <summary>A page without a name of its own has its number, in the language of the day.</summary>
+    public string PageName
+    {
+        get => GivenName.Length > 0 ? GivenName : GameData.GetUIString(PanelUiDefine.PANEL_HERO_EQUIP, PageNameText, idx.ToString(CultureInfo.InvariantCulture));
+        set => GivenName = value;
+    }
 
     /// <summary>Weapon record ids; an id may stand more than once.</summary>
     public List<int> EquipList { get; } = [];

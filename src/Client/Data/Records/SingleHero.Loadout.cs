@@ -96,13 +96,13 @@ public sealed partial class SingleHero
         writer.Write((byte)_weaponPage.Count);
         foreach (var page in _weaponPage)
         {
-            writer.Write(page.PageName);
+            writer.Write(page.GivenName);
             WriteIds(writer, page.EquipList);
         }
         writer.Write((byte)_runePage.Count);
         foreach (var page in _runePage)
         {
-            writer.Write(page.PageName);
+            writer.Write(page.GivenName);
             WriteIds(writer, page.equipRuneID);
         }
         writer.Write((byte)UseWeaponPage);
@@ -152,7 +152,7 @@ public sealed partial class SingleHero
 
     private static void ReadWeaponPage(BinaryReader reader, SingleEquipWeapon page)
     {
-        ReadName(reader, name => page.PageName = name);
+        page.PageName = reader.ReadString();
         page.EquipList.Clear();
         ReadIds(reader, (place, id) =>
         {
@@ -163,15 +163,8 @@ public sealed partial class SingleHero
 
     private static void ReadRunePage(BinaryReader reader, SingleEquipRune page)
     {
-        ReadName(reader, name => page.PageName = name);
+        page.PageName = reader.ReadString();
         ReadIds(reader, (slot, id) => page.SetRuneID(slot, id));
-    }
-
-    private static void ReadName(BinaryReader reader, Action<string> rename)
-    {
-        var name = reader.ReadString();
-        if (name.Length > 0)
-            rename(name);
     }
 
     private static void WriteIds(BinaryWriter writer, IReadOnlyCollection<int> ids)

@@ -133,6 +133,8 @@ public sealed class SingleRune(RunesGameData row) : SingleRuneBase(row), IEquipm
     public bool IsOwned { get; set; }
     public bool IsSelected { get; set; }
 
+    int IEquipment.AbilityBits => (int)AbilityFlag;
+
     public void Clear()
     {
         Count = 0;

@@ -188,6 +188,8 @@ public sealed class SingleWeapon : SingleWeaponBase, IEquipment
     public bool isFusible { get; set; }
     public bool IsSelected { get; set; }
 
+    int IEquipment.AbilityBits => (int)AbilityFlag;
+
     public int Count
     {
         get => _count;

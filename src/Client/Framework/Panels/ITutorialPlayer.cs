@@ -9,4 +9,7 @@ public interface ITutorialPlayer
     bool isTutorial { get; }
 
     IEnumerator coPlayTutorial(int TutID);
+
+    /// <summary>What the open step waits for has happened.</summary>
+    void OnSetComplete();
 }

@@ -115,6 +115,9 @@ public abstract partial class PanelBase : Component
     {
     }
 
+    /// <summary>Tells the tutorial that what it waits for on this panel has happened.</summary>
+    protected static void CompleteTutorialStep() => PanelManager.Instance.GetPanel<ITutorialPlayer>(TutorialPanel)?.OnSetComplete();
+
     protected abstract void OnPanelAwake();
 
     protected abstract void OnPanelStart();

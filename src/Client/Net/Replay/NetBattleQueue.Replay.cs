@@ -108,10 +108,12 @@ public sealed partial class NetBattleQueue
         return true;
     }
 
+    public static bool ComesWithTheGame(string name) => BuiltIn(name) is not null;
+
     /// <summary>Plays one of the battles that come with the game.</summary>
     public void LoadBattleLog(string name, int team)
     {
-        if (!IsPlainName(name) || Host.Current.Assets.Load<byte[]>(BuiltInFolder + name) is not { } data)
+        if (BuiltIn(name) is not { } data)
         {
             Log.Warn("no battle {0} comes with the game", name);
             return;
@@ -171,4 +173,6 @@ public sealed partial class NetBattleQueue
             player.isNeedSetEquip[slot] = false;
         }
     }
+
+    private static byte[]? BuiltIn(string name) => IsPlainName(name) ? Host.Current.Assets.Load<byte[]>(BuiltInFolder + name) : null;
 }

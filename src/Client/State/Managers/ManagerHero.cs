@@ -1,4 +1,3 @@
-using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 
@@ -10,9 +9,6 @@ public sealed class ManagerHero : ManagerBase<ManagerHero>
     /// <summary>Under this number the server sends the bought skins in place of a hero.</summary>
     public const int SUB_TYPE_SKIN = 10000;
 
-    private const int FirstRuneSlots = 3;
-    private const int FirstSlotPrice = 55;
-    private const int SlotPrice = 10;
     private const int ComingSoon = 50;
 
     private readonly List<SingleHero> _itemList = [];
@@ -75,12 +71,14 @@ public sealed class ManagerHero : ManagerBase<ManagerHero>
             skin.isBought = array.GetBit(skin.ID);
     }
 
-    public bool CheckSlotLimit(int pos) => (_runeSlotLimit >> pos & 1) != 0;
+    public bool CheckSlotLimit(int pos) => RuneSlots.IsOpen(_runeSlotLimit, pos);
 
-    /// <summary>What opening a rune slot costs; most grow dearer with each one bought.</summary>
-    public int GetSlotPrice(int pos) => pos < FirstRuneSlots
-        ? GameData.GetUseNumValue(FirstSlotPrice, 0)
-        : GameData.GetUseNumValue(SlotPrice, BitOperations.PopCount((uint)Math.Max(0, _runeSlotLimit - GameDef.MIN_HERO_RUNE_SLOT)));
+    /// <summary>What opening a rune slot costs.</summary>
+    public int GetSlotPrice(int pos)
+    {
+        var (column, row) = RuneSlots.PriceOf(_runeSlotLimit, pos);
+        return GameData.GetUseNumValue(column, row);
+    }
 
     /// <summary>The heroes of the list pages.</summary>
     /// <param name="isSortIsBuy">Lays them out from the middle, the least advanced first.</param>

@@ -31,10 +31,11 @@ public sealed partial class PanelHeroPrepare
             .ThenByDescending(lender => weapons.isUniqueUseful(lender.nWeapon, heroID))];
     }
 
-    /// <summary>Neighbours without a game of their own, each with another name.</summary>
-    public static List<SinglePlayer> MakeUpLenders()
+    /// <summary>Friends and recommended players who have a weapon to lend; where they are too few, neighbours without a game of their own.</summary>
+    public static List<SinglePlayer> ListLenders()
     {
-        var lenders = new List<SinglePlayer>(Lenders);
+        var people = ManagerFriend.Instance;
+        var lenders = people.FriendList.Concat(people.ReCommendList).Where(static player => player is { nWeapon: > 0, bWeaponCanUse: true }).ToList();
         var weapons = GameData.Instance.GetNeighboursWeapons();
         while (lenders.Count < Lenders && weapons.Length > 0)
             lenders.Add(new SinglePlayer { szName = FindName(lenders), nWeapon = weapons[PyxRandom.Randrange(0, weapons.Length)] });
@@ -66,7 +67,7 @@ public sealed partial class PanelHeroPrepare
             return;
         (ManagerMatch.Instance.rentWeapon, ManagerMatch.Instance.rentFriend) = (0, 0);
         btnCurrentBorrowWeapon.SetActive(false);
-        var lenders = SortLenders(MakeUpLenders(), heroID);
+        var lenders = SortLenders(ListLenders(), heroID);
         for (var i = 0; i < btnOnBorrowWeapon.Length; i++)
         {
             var cell = btnOnBorrowWeapon[i];
@@ -87,11 +88,9 @@ public sealed partial class PanelHeroPrepare
     private static void ShowOffer(WeaponSmallHandler cell, SinglePlayer lender, bool canUse)
     {
         cell.SetInfo(lender.nWeapon, true);
+        cell.lbName.UsesMarkup = false;
         cell.SetName(lender.szName);
-        if (lender.nRelationType == SinglePlayer.FRIEND_RELATION_TYPE_FRIEND)
-            cell.SetNameColor(Color.White);
-        else if (lender.nRelationType == SinglePlayer.FRIEND_RELATION_TYPE_NONE)
-            cell.SetNameColor(strangerName);
+        cell.SetNameColor(lender.nRelationType == SinglePlayer.FRIEND_RELATION_TYPE_NONE ? strangerName : Color.White);
         cell.SetEnoughMoney(canUse);
     }
 

@@ -14,9 +14,9 @@ public sealed partial class PanelHeroPrepare
     public sealed class EnemyPlayer
     {
         /// <summary>Shown while the hero isn't on the board yet.</summary>
-        public HeroBigHandler? handler;
-        public Hero2DHandler? handlerModel2D;
-        public Label? lbPlayerName;
+        public HeroBigHandler handler = null!;
+        public Hero2DHandler handlerModel2D = null!;
+        public Label lbPlayerName = null!;
     }
 
     private const int FirstMinionBorder = 10000;
@@ -52,26 +52,16 @@ public sealed partial class PanelHeroPrepare
 
     private static void ShowEnemy(EnemyPlayer place, int index, CharObject? unit, PanelHeroEqParm parm)
     {
-        if (place.handlerModel2D is not null && !UpdateHero2DHandler(unit, place.handlerModel2D))
-            place.handlerModel2D.Object.Active = false;
-        else if (place.handler is not null)
-            place.handler.Object.Active = false;
-        if (unit is null && place.handler is { } card)
-        {
-            card.Object.Active = index < parm.enemyID.Count;
-            if (index < parm.enemyID.Count)
-            {
-                card.SetHero(parm.enemyID[index], parm.enemySkinIndex[index]);
-                card.SetRank(PlayerRank.GetGrade(parm.enemyRank[index]));
-                card.isLock = false;
-            }
-        }
-        if (place.lbPlayerName is { } name)
-        {
-            name.Object.Active = index < parm.enemyName.Count;
-            if (index < parm.enemyName.Count)
-                name.Text = parm.enemyName[index];
-        }
+        place.handlerModel2D.Object.Active = UpdateHero2DHandler(unit, place.handlerModel2D);
+        // The living figure has its player's name on it.
+        var isAwaited = unit is null && index < parm.enemyID.Count;
+        place.handler.Object.Active = place.lbPlayerName.Object.Active = isAwaited;
+        if (!isAwaited)
+            return;
+        place.handler.SetHero(parm.enemyID[index], parm.enemySkinIndex[index]);
+        place.handler.SetRank(PlayerRank.GetGrade(parm.enemyRank[index]));
+        place.handler.isLock = false;
+        place.lbPlayerName.Text = parm.enemyName[index];
     }
 
     /// <summary>False when there is nobody to show.</summary>

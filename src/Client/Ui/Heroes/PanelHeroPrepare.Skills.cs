@@ -1,5 +1,4 @@
 using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
@@ -10,52 +9,31 @@ namespace Runemarch.Client.Ui.Heroes;
 // The two skills that the player brings along, dragged from a list into their places.
 public sealed partial class PanelHeroPrepare
 {
-    [SavedRecord]
-    public sealed class PageSummon
-    {
-        public SceneObject btnNext = null!;
-        public SceneObject btnBefore = null!;
-        public UIPageView pvSkillPage = null!;
-        public UIDragDropContainer[] dropSummonSkill = [];
-
-        /// <summary>Shown while the place holds a skill.</summary>
-        public SceneObject[] dummySkillItem = [];
-
-        /// <summary>The cells of one page of the list.</summary>
-        public SkillListHandler[] Grid_button = [];
-        [NotSaved] public SkillListHandler[] SummonSkill = [];
-    }
-
     private const int TestStage = 2;
 
-    public PageSummon pageSummon = new();
+    public SkillPages pageSummon = new();
+    public UIDragDropContainer[] dropSummonSkill = [];
 
-    /// <summary>The same cells, as what they are clicked for.</summary>
-    public SkillListHandler[] skillHandler = [];
+    /// <summary>In each place, shown while it holds a skill.</summary>
+    public SkillListHandler[] SummonSkill = [];
 
     private readonly List<SingleSkill> _skillShowList = [];
-    private int _maxSkillPageNum = 1;
 
     private static bool HasAllSkills => GameGlobal.Instance.StageID == TestStage;
 
+    private static void ShowSkill(int id) => HeroFacts.ExplainSkill(id, SkillShowMode.Skill);
+
     private void BindSkills()
     {
-        pageSummon.SummonSkill = Array.ConvertAll(pageSummon.dropSummonSkill, static place => place.Object.GetBelow<SkillListHandler>(true)!);
-        UIEvent(pageSummon.btnNext).onClick = _ => pageSummon.pvSkillPage.GoNextPage(-1);
-        UIEvent(pageSummon.btnBefore).onClick = _ => pageSummon.pvSkillPage.GoPrevPage(-1);
-        pageSummon.pvSkillPage.onPageChanged = OnSkillPageChanged;
-        foreach (var cell in skillHandler)
-            UIEvent(cell).onClick = _ => ShowSkill(cell.GetSkillID());
-        for (var slot = 0; slot < pageSummon.dropSummonSkill.Length; slot++)
+        pageSummon.Bind(this, (cell, skill) => cell.SetInfo(skill.ID, !Carries(skill.ID)), ShowSkill);
+        foreach (var (slot, place) in dropSummonSkill.Index())
         {
-            var place = pageSummon.dropSummonSkill[slot];
-            var cell = pageSummon.SummonSkill[slot];
             place.parameter = slot;
             place.onDropped = OnDropSkill;
             place.onDragged = OnDragSkill;
-            UIEvent(cell).onClick = _ => ShowSkill(cell.GetSkillID());
+            UIEvent(SummonSkill[slot]).onClick = _ => ShowSkill(SummonSkill[slot].GetSkillID());
         }
-        foreach (var cell in pageSummon.Grid_button)
+        foreach (var cell in pageSummon.cells)
             UIDragDropContainer.Get(cell).onDragged = _ => draggingSlot = -1;
     }
 
@@ -71,33 +49,12 @@ public sealed partial class PanelHeroPrepare
 
     private void UpdateSommonSkill()
     {
-        for (var slot = 0; slot < pageSummon.SummonSkill.Length; slot++)
+        foreach (var (slot, cell) in SummonSkill.Index())
         {
-            var skill = _curHeroInfo is { } own ? ManagerSkill.Instance.GetItem(own.GetSummonSkill(slot)) : null;
+            var skill = ManagerSkill.Instance.GetItem(_curHeroInfo?.GetSummonSkill(slot) ?? 0);
+            cell.SetActive(skill is not null);
             if (skill is not null)
-                pageSummon.SummonSkill[slot].SetInfo(skill.ID, skill.State || HasAllSkills);
-            pageSummon.dummySkillItem[slot].Active = skill is not null;
-        }
-    }
-
-    private void UpdateSkillPage()
-    {
-        var before = _maxSkillPageNum;
-        _maxSkillPageNum = (_skillShowList.Count - 1) / pageSummon.Grid_button.Length;
-        pageSummon.pvSkillPage.SetPage(_maxSkillPageNum, before < 0 ? 0 : -1);
-    }
-
-    private void OnSkillPageChanged(int page)
-    {
-        pageSummon.btnNext.Active = page < _maxSkillPageNum;
-        pageSummon.btnBefore.Active = page > 0;
-        var cells = pageSummon.Grid_button;
-        for (var i = 0; i < cells.Length; i++)
-        {
-            var skill = _skillShowList.ElementAtOrDefault(page * cells.Length + i);
-            cells[i].SetActive(skill is not null);
-            if (skill is not null)
-                cells[i].SetInfo(skill.ID, (skill.State || HasAllSkills) && !Carries(skill.ID));
+                cell.SetInfo(skill.ID, skill.State || HasAllSkills);
         }
     }
 
@@ -132,18 +89,5 @@ public sealed partial class PanelHeroPrepare
         }
         own.SetSummonSkill(target, skill);
         MarkUIDirty();
-    }
-
-    private static void ShowSkill(int id)
-    {
-        if (ManagerSkill.Instance.GetItem(id) is not { } skill)
-            return;
-        PanelManager.Instance.SetPanelActive(ShowSkillParam.PanelName, true, new ShowSkillParam
-        {
-            title = skill.Name,
-            content = GameData.Instance.GetSkillFormatDes(id, null),
-            ID = id,
-            showType = SkillShowMode.Skill,
-        });
     }
 }

@@ -1,13 +1,13 @@
 using System.Collections;
 using System.Globalization;
 using Runemarch.Client.Battle.Flow;
-using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Client.Ui.Tutorial;
 using Runemarch.Engine;
 
@@ -113,7 +113,6 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
 
     protected override void OnPanelAwake()
     {
-        MakeCells();
         InitEventListener();
         InitVoice();
         BtnPopInfo.Active = ManagerMatch.Instance.isSinglePlayer;
@@ -186,12 +185,11 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
                 UpdateWeaponPage();
                 break;
             case ePvpEqMode.Rune:
-                InitRunePage();
                 UpdateRunePage();
                 break;
             case ePvpEqMode.Skill:
                 UpdateSommonSkill();
-                UpdateSkillPage();
+                pageSummon.Show(_skillShowList);
                 break;
         }
     }
@@ -221,14 +219,13 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         _selectWeaponPageIndex = _selectRunePageIndex = 0;
         _isSendHero = false;
         WaitOtherPlayer.Active = false;
-        InitRunePage();
         InitBorrowPage(_pvpParm!.heroID);
     }
 
     private void BeginHero()
     {
         WaitOtherPlayer.Active = false;
-        ShowBaseStats();
+        HeroFacts.ShowNumbers(pageRune.Label_Hero_Num, HeroFacts.UnitOf(HeroFacts.SkinInUse(_curHeroInfo)));
         CoroutineWorker.AddParalleledTask(coUpdateTime(++hero));
     }
 
@@ -241,10 +238,8 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
             3 => FunctionStateManager.FUNCTION_TYPE_SUMMER_SKILL,
             _ => 0,
         };
-        if (feature == 0 || FunctionStateManager.Instance.CheckFunctionState(feature))
+        if (feature == 0 || LobbyWays.Passes(feature))
             ShowPage((ePvpEqMode)(index + 1));
-        else
-            SceneGlobal.RequestMsgbox_Confirm(FunctionStateManager.GetFunctionComment(feature));
     }
 
     private void ShowPage(ePvpEqMode page)

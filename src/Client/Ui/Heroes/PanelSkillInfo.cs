@@ -8,10 +8,10 @@ using Runemarch.Engine;
 namespace Runemarch.Client.Ui.Heroes;
 
 /// <summary>Explains a skill or a buff: what it does, in words, and where it reaches, in a picture.</summary>
-public sealed class PanelSkillInfo : PanelAnimate
+public sealed partial class PanelSkillInfo : PanelAnimate
 {
-    private const int TapAnywhere = 31;
-    private const int TapOutside = 32;
+    private const int LetGo = 31;
+    private const int TapAnywhere = 32;
     private const int Gap = 20;
     private const int Margin = 36;
 
@@ -24,6 +24,7 @@ public sealed class PanelSkillInfo : PanelAnimate
     public Label lbSkillState = null!;
     public Sprite spSkillRange = null!;
     public Widget manualPage = null!;
+    public PYXShowTooltip toolTip = null!;
     public Sprite blackBg = null!;
     public Sprite blackBgDark = null!;
 
@@ -46,6 +47,8 @@ public sealed class PanelSkillInfo : PanelAnimate
     {
         foreach (var place in btnClose)
             UIEvent(place).onClick = _ => CloseWithAnimation();
+        UIEvent(lbSkillContent).onClick = _ => OnClickContent();
+        BindOffers();
     }
 
     protected override void OnPanelEnable()
@@ -92,8 +95,16 @@ public sealed class PanelSkillInfo : PanelAnimate
         var isDark = parm.showType is SkillShowMode.Equip or SkillShowMode.Status or SkillShowMode.BattleSkill;
         blackBgDark.Object.Active = isDark;
         blackBg.Object.Active = !isDark;
-        lbCloseHint.Text = GetUIString(parm.closeType ? TapAnywhere : TapOutside);
+        lbCloseHint.Text = GetUIString(parm.closeType ? LetGo : TapAnywhere);
+        ShowOffers(parm, isOffered: !isBuff && SceneController.Instance.CurScene?.SceneName != "battle");
         ShowRange(!isBuff && spSkillRange.SpriteName.Length > 0);
+    }
+
+    /// <summary>A tap on a word that explains itself doesn't close.</summary>
+    private void OnClickContent()
+    {
+        if (!toolTip.isClickShow)
+            CloseWithAnimation();
     }
 
     private void LayOut(bool isNarrow)
@@ -120,6 +131,7 @@ public sealed class PanelSkillInfo : PanelAnimate
         manualPage.Object.Active = isShown;
         if (isShown)
             end -= Gap + manualPage.Height;
+        end = PlaceOffers(end);
         var hint = lbCloseHint.Object;
         hint.LocalPosition = hint.LocalPosition with { Y = end - Gap - lbCloseHint.Height / 2f };
         var top = paper.Object.LocalPosition.Y;

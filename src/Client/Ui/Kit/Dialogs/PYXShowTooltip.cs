@@ -31,6 +31,8 @@ public sealed class PYXShowTooltip : Component
 
     private bool _showTip;
 
+    public void SetUIStringID(int id) => (UIStringID, text) = (id, GameData.GetUIString(UITypeID, id));
+
     public void OnLongPressShowingTip(SceneObject go)
     {
         if (!isShow)

@@ -185,14 +185,9 @@ public sealed partial class PanelReward
             yield break;
         var isWanted = box.ack == MsgboxAck.Yes;
         if (PanelManager.Instance.GetPanel<PanelHeroEquip>(PanelHeroEquip.PanelName) is { } loadout)
-        {
             loadout.ChangeBuySkin(look.RewardID, isWanted ? look.RewardCount : hero.UseSkinIndex);
-        }
         else if (isWanted)
-        {
-            hero.UseSkinIndex = look.RewardCount;
-            PanelLobby.UpdateHeroList();
-        }
+            HeroFacts.Wear(hero, look.RewardCount);
         PanelManager.Instance.MarkPanelDirty("Panel_shop");
     }
 

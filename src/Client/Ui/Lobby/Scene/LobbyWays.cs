@@ -21,6 +21,13 @@ public static class LobbyWays
     /// <summary>False when there is no way back.</summary>
     public static bool Back() => Scene?.BackLastSubScene(false) ?? false;
 
+    /// <summary>Home when there is no way back.</summary>
+    public static void BackOrHome()
+    {
+        if (!Back())
+            Open(Home);
+    }
+
     /// <summary>To a page of the home sub-scene, which begins anew also when it was the last one.</summary>
     public static void GoToPage(SubSceneHome.LobbyType page)
     {

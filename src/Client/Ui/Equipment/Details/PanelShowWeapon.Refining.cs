@@ -1,0 +1,104 @@
+using System.Collections;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+
+namespace Runemarch.Client.Ui.Equipment;
+
+// A copy of a unique weapon becomes another of its nine variants, also on the pages where it stands.
+public sealed partial class PanelShowWeapon
+{
+    /// <param name="Before">The page's weapons when the request left: the server's news takes the old copy off before the reply names the new one.</param>
+    private sealed record PagePatch(SingleHero Hero, SingleEquipWeapon Page, int[] Before);
+
+    private const int RefineWarning = 2;
+
+    public PYXUIPlaysound seRefine = null!;
+
+    private static int RefinePrice(int way) => GameData.GetUseNumValue(
+        way == Refine_ACK.Diamond ? UseNumGameData.USE_NUM_TYPE_CHANGE_WEAPON_GOLD : UseNumGameData.USE_NUM_TYPE_CHANGE_WEAPON_UPGRADE_STONE, 0);
+
+    private IEnumerator coClickRefine(IEquipment record, int way)
+    {
+        if (IsLastLentCopy)
+            yield return SceneGlobal.RequestMsgbox_Confirm(GetUIString(LentText));
+        else if (record is not SingleWeapon { IsUnique: true } || Count == 0)
+            yield break;
+        else if (way == Refine_ACK.UpgradeStone && PlayerGlobal.Instance.UpgradeStone < RefinePrice(way))
+            yield return MsgboxCase.Instance.coRewardNotEnough(GameDef.REWARD_TYPE_UPGRADE_STONE);
+        else if (way == Refine_ACK.Diamond && ManagerPayStore.Instance.nTotalPoint < RefinePrice(way))
+            yield return MsgboxCase.Instance.coGoldNotEnough();
+        else
+            yield return coWarnAndRefine(way);
+    }
+
+    private IEnumerator coWarnAndRefine(int way)
+    {
+        if (!ClientPrefs.NotificationWeapon)
+        {
+            var warning = SceneGlobal.RequestMsgbox_Disassemble(RefineWarning, HeroesInNeed());
+            yield return warning;
+            if (warning.ack != MsgboxAck.Yes)
+                yield break;
+        }
+        yield return coRefine(way);
+        MarkLists();
+    }
+
+    /// <summary>A lesson doesn't wait for the server to show what happens.</summary>
+    private void RefineForLesson()
+    {
+        seRefine.Play();
+        PlayerGlobal.Instance.UpgradeStone -= RefinePrice(Refine_ACK.UpgradeStone);
+        _ = CoroutineWorker + coRefine(Refine_ACK.UpgradeStone);
+        PlayEffectRefine(fxRefine0);
+    }
+
+    private IEnumerator coRefine(int way)
+    {
+        if (NetManager.Instance.IsBlocking)
+            yield break;
+        var patches = ListPatches();
+        var request = new FlashAsyncRequest(Protocol.CMD_WEAPON);
+        request.WriteUInt8(WEAPON_ACK.WEAPON_CMD_CHANGETYPE);
+        request.WriteUInt32((uint)ItemId);
+        request.WriteUInt8((byte)way);
+        isPlayingFx = true;
+        yield return request;
+        var ack = request.response?.ReadUInt8();
+        if (ack != 0)
+        {
+            if (ack is { } refusal)
+                yield return MsgboxCase.Instance.coShowMsgBoxAck(refusal);
+            isPlayingFx = false;
+            yield break;
+        }
+        var refined = (int)request.response!.ReadUInt32();
+        patches.ForEach(patch => Replace(patch, refined));
+        item.ItemId = refined;
+        Count = Record?.Count ?? 0;
+        seRefine.Play();
+        PlayEffectRefine(way == Refine_ACK.Diamond ? fxRefine1 : fxRefine0);
+    }
+
+    private List<PagePatch> ListPatches() =>
+    [
+        .. from hero in ManagerHero.Instance.GetSortHeros(0, true, false)
+           from index in Enumerable.Range(0, hero.GetWeaponPageCount())
+           let page = hero.GetWeaponPage(index)!
+           where page.EquipList.Contains(ItemId) && (IsBeingFilled(hero, index) || HoldsEveryCopy(page))
+           select new PagePatch(hero, page, [.. page.EquipList]),
+    ];
+
+    private void Replace(PagePatch patch, int refined)
+    {
+        var (hero, page, weapons) = patch;
+        weapons[Array.IndexOf(weapons, ItemId)] = refined;
+        page.EquipList.Clear();
+        page.EquipList.AddRange(weapons);
+        hero.Save();
+    }
+}
