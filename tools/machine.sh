@@ -48,6 +48,7 @@ need_fonts() {
         "libfontconfig1=/usr/lib/*/libfontconfig.so.1" \
         "fonts-dejavu-core=/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf" \
         "fonts-noto-cjk=/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc" \
+        "fonts-symbola=/usr/share/fonts/truetype/ancient-scripts/Symbola*.ttf" \
         "fonts-thai-tlwg=/usr/share/fonts/*/tlwg/Loma-Bold.*"
 }
 

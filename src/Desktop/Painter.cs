@@ -43,6 +43,8 @@ internal sealed unsafe class Painter
         }
     }
 
+    public Engine.Quality Quality { get; set; }
+
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls { get; private set; }
 
@@ -51,7 +53,7 @@ internal sealed unsafe class Painter
     {
         Calls = 0;
         pictures.DropForgotten();
-        pictures.Shrinks = height < LeastSharpHeight;
+        pictures.Shrinks = height < LeastSharpHeight || Quality == Engine.Quality.Good;
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         Rlgl.EnableColorBlend();

@@ -82,6 +82,7 @@ public sealed class Window : IDisposable
             FollowMinimizing(host);
             var frame = host.Step(now - before);
             Look(hands);
+            painter.Quality = host.Drawing.Quality;
             Show(frame);
             before = now;
             if (PicturePath.Length > 0 && shownAt >= PictureAfter)

@@ -3,9 +3,11 @@ using Runemarch.Server.Accounts;
 using Runemarch.Server.Entry;
 using Runemarch.Server.Equipment;
 using Runemarch.Server.Goods;
+using Runemarch.Server.Mail;
 using Runemarch.Server.Matches;
 using Runemarch.Server.Quests;
 using Runemarch.Server.Replays;
+using Runemarch.Server.Social;
 using Runemarch.Server.Stages;
 using Runemarch.Server.Tournaments;
 using Runemarch.Server.Web;
@@ -61,6 +63,11 @@ public sealed partial class Realm
         Add(new EventDesk(this));
 
         // Friends, mail and rankings
+        Add(new FriendDesk(this));
+        Add(new ChatDesk(this));
+        Add(new VoiceDesk(this));
+        Add(new RankingDesk(this));
+        Add(new MailDesk(this));
 
         // Guilds
     }

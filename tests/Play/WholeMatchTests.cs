@@ -5,6 +5,7 @@ using Runemarch.Client.Net;
 using Runemarch.Client.Ui.Battle;
 using Runemarch.Engine;
 using Runemarch.Server.Messages;
+using Runemarch.Server.Social;
 using Runemarch.Tests.Players;
 using Xunit;
 
@@ -107,6 +108,7 @@ public sealed class WholeMatchTests : IDisposable
         foreach (var game in games)
             game.In(static () => ManagerMatch.Instance.FightType = fightType);
         var guestID = guest.In(static () => PlayerGlobal.Instance.playerID);
+        host.OnServer((realm, player) => FriendDesk.Befriend(player, realm.People.Find(guestID)!));
         Ask(host, Protocol.CMD_BATTLE_FRIEND, request => request.U8(fightType).U32(guestID));
         Until(game => game == host || game.In(static () => ManagerMatch.Instance.IsGetInvite()));
         var invite = guest.In(static () => ManagerMatch.Instance.DeQueueInvite()!);

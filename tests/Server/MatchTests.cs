@@ -133,6 +133,7 @@ public sealed class MatchTests
         using var home = new TestRealm();
         var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
         bob.Client.Player.State.Energy = 5;
+        ada.Client.Player.State.Friends.Add(bob.Client.Id);
         Assert.Equal((3, 2009), Invite(2009));
         Assert.Equal((3, 4001), Invite(4001));
         Assert.Equal((0, stage), Invite(stage));
@@ -179,6 +180,8 @@ public sealed class MatchTests
     {
         using var home = new TestRealm();
         var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        Assert.Equal(Ack.UnknownPlayer, ada.Client.Ask(55, message => message.U8(ManagerMatch.FIGHT_FRIEND_1V1).U32(bob.Client.Id)).ReadUInt8());
+        ada.Client.Player.State.Friends.Add(bob.Client.Id);
         var invited = ada.Client.Ask(55, message => message.U8(ManagerMatch.FIGHT_FRIEND_1V1).U32(bob.Client.Id));
         Assert.Equal(0, invited.ReadUInt8());
         var invitation = bob.Client.Take(Protocol.PRT_MATCH_INVITE);
@@ -310,7 +313,7 @@ public sealed class MatchTests
     {
         using var home = TestRealm.WithContent();
         var ada = new Fighter(home, "ada");
-        Assert.Equal(0, ada.Client.Ask(55, message => message.U8(fightType).U32(home.Realm.People.MadeUp[0].Id)).ReadUInt8());
+        Assert.Equal(0, ada.Client.Ask(55, message => message.U8(fightType).U32(ada.Client.Player.State.Friends.Min)).ReadUInt8());
         home.Pass(2);
         Assert.Equal([73, 74, 73], ada.Client.HeardIds);
         Assert.Equal(0, ada.Client.Ask(59, message => message.U16(2).U8(0)).ReadUInt8());

@@ -13,6 +13,8 @@ public sealed class DrawingPass
     private DrawOrder[] order = new DrawOrder[64];
     private int gaps;
 
+    public Quality Quality { get; set; } = Quality.Fast;
+
     /// <summary>False lets frames stay empty: for a game that nobody looks at.</summary>
     public bool IsWanted { get; set; } = true;
 

@@ -51,6 +51,9 @@ internal sealed class FontChain
     private static readonly string[] thai = ["Garuda", "Loma", "Noto Sans Thai", "Leelawadee UI", "Thonburi"];
     private static readonly string[] rest = ["DejaVu Sans", "Segoe UI", "Helvetica"];
 
+    // Glyphs are drawn as outlines, which fonts of coloured emoji lack.
+    private static readonly string[] emoji = ["Symbola", "Segoe UI Symbol", "Apple Symbols"];
+
     private static readonly ConcurrentDictionary<(TextLanguage, bool), FontChain> known = new();
 
     private readonly FontFace[] faces;
@@ -98,6 +101,6 @@ internal sealed class FontChain
             TextLanguage.Korean => [korean, traditional, simplified, japanese],
             _ => [traditional, simplified, japanese, korean],
         };
-        return order.SelectMany(static families => families).Concat(thai).Concat(rest);
+        return order.SelectMany(static families => families).Concat(thai).Concat(rest).Concat(emoji);
     }
 }

@@ -57,6 +57,11 @@ public sealed partial class Battle
     /// <summary>Several clients play it.</summary>
     public bool IsShared => _fighters.Count > 1;
 
+    /// <summary>Those on the player's side who are still in the match.</summary>
+    public IEnumerable<Player> TeammatesOf(Player player) => Find(player) is { } own
+        ? _fighters.Where(other => other != own && other.Team == own.Team && !other.IsGone).Select(static other => other.Player)
+        : [];
+
     /// <summary>A client's command takes its place in the order, and goes to all.</summary>
     public void Relay(Player player, ReadOnlySpan<byte> message)
     {

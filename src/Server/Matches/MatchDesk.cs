@@ -2,6 +2,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
+using Runemarch.Server.Social;
 using Runemarch.Server.Stages;
 using Runemarch.Server.Tournaments;
 
@@ -196,8 +197,7 @@ public sealed partial class MatchDesk
             return Ack.WrongFightType;
         if (IsBusy(host))
             return Ack.InBattle;
-        // PENDING(social): || !Knows(host, guest), friends and guild mates only
-        if (guest is null || guest == host)
+        if (guest is null || !FriendDesk.MayReach(host, guest))
             return Ack.UnknownPlayer;
         if (!host.Session!.MayDo("invite"))
             return Ack.NotNow;

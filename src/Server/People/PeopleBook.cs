@@ -57,6 +57,10 @@ public sealed partial class PeopleBook
         return _table.IdOfName(name) is { } id ? Find(id) : null;
     }
 
+    /// <summary>By <see cref="Player.AccountNumber"/>.</summary>
+    public Player? FindByNumber(long number) =>
+        FindKnown($"{number}") ?? (number - Player.OwnNumbers is >= FirstId and < MadeUpPeople.FirstId and var id ? Find((uint)id) : null);
+
     /// <summary>The highest score first; of equals the older account.</summary>
     public List<Player> Best(Board board, int most, int skipped = 0)
     {

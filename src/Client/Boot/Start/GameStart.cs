@@ -52,6 +52,7 @@ public static class GameStart
         CrashReports.Start(VynGlobal.Instance.Setup.crashReportProject, Product.Version, ZelkFunction.GetDeviceId());
         GameDataInternal.Instance.LoadDesignDataFromAsset(Language);
         ClientPrefs.ApplyAudioVolume();
+        ClientPrefs.ApplyScreenQuality();
     }
 
     /// <summary>Gives the lower rooms what they ask of the upper ones.</summary>

@@ -27,7 +27,14 @@ public static partial class ClientPrefs
         set
         {
             SetConfigVarInt(ConfigVar.ScreenQuality, value);
+            ApplyScreenQuality();
             performanceChange.Value?.Invoke(value == 0);
         }
+    }
+
+    public static void ApplyScreenQuality()
+    {
+        if (Enum.TryParse<Quality>(ScreenQualityNames.ElementAtOrDefault(ScreenQuality), out var level))
+            Host.Current.Drawing.Quality = level;
     }
 }

@@ -3,7 +3,7 @@ using Runemarch.Client.Net;
 namespace Runemarch.Client.State;
 
 /// <summary>Tells friends of a rare find.</summary>
-internal static class PlayerNotice
+public static class PlayerNotice
 {
     public const int NOTICE_TYPE_HERO_UNIQUE_WEAPON = 1;
     public const int NOTICE_TYPE_UNIQUE_WEAPON = 2;

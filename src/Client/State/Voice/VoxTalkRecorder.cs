@@ -1,5 +1,6 @@
 using System.Collections;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Platform;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.State;
@@ -83,8 +84,7 @@ public sealed class VoxTalkRecorder : Component
         }
     }
 
-    // PENDING(boot): PermissionManager.Instance.CheckPermission("android.permission.RECORD_AUDIO")
-    private static bool IsAllowed => true;
+    private static bool IsAllowed => PYXZelkMgr.Instance.CheckPermission(PYXZelkMgr.eZelkUserAuthorization.Microphone);
 
     /// <summary>Opens the microphone if there is one that may be used; <see cref="HasAuthorized"/> tells.</summary>
     public void CheckMicrophoneAvailable()

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
 
@@ -30,6 +31,14 @@ public static class Standing
     {
         for (var i = 0; i < badges.Length; i++)
             badges[i].Active = i == grade;
+    }
+
+    public static void ShowGrade(Sprite badge, int grade) => PanelBase.SetUIIcon(badge, IconDefineGameData.ICON_DEF_RANK, grade + 1);
+
+    public static void ShowNumbers(Label[] labels, params ReadOnlySpan<int> numbers)
+    {
+        for (var i = 0; i < labels.Length; i++)
+            ShowNumber(labels[i], numbers[i]);
     }
 
     /// <summary>A number that isn't worth showing while it is 0.</summary>

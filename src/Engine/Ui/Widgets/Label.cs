@@ -233,6 +233,9 @@ public partial class Label : Widget
         return ruler.FullWidth(FinalFontSize, letterSpacing);
     }
 
+    /// <summary>What a person typed, to be put into a text with marks: it shows as it stands.</summary>
+    public static string Literally(string typed) => typed.Replace("[", "[[").Replace("\\", "\\[/link]");
+
     public override void MarkChanged()
     {
         isStale = true;

@@ -2,6 +2,7 @@ using System.Collections;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 
 namespace Runemarch.Client.Ui.Social;
@@ -47,8 +48,7 @@ public static class VoiceSwitches
 
     private static IEnumerator coVoxTalkMicrophoneRequest(VoxTalkRecorder recorder)
     {
-        // PENDING(boot): yield return PYXZelkMgr.Instance.coRequestPermission(eZelkUserAuthorization.Microphone);
-        yield return null;
+        yield return PYXZelkMgr.Instance.coRequestPermission(PYXZelkMgr.eZelkUserAuthorization.Microphone);
         recorder.CheckMicrophoneAvailable();
         if (recorder.HasAuthorized)
             recorder.StartTransmit();

@@ -1,0 +1,116 @@
+using System.Collections;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Ui.Social;
+
+// The rows, and what their buttons do.
+public sealed partial class PanelFriend
+{
+    private const int AskDeleteText = 27;
+
+    public PyxScrollView svFriends = null!;
+    public SceneObject emptyTip = null!;
+    public PYXUIPlaysound seChallenge = null!;
+    public PYXUIPlaysound seRemove = null!;
+
+    private readonly List<SinglePlayer> FriendList = [];
+
+    /// <summary>The order that the list was last shown in; in the same order it stays where the player has scrolled to.</summary>
+    private eFriendMode? shownMode;
+
+    private static IEnumerator onViewBattle(uint playerID)
+    {
+        if (NetManager.Instance.IsBlocking)
+        {
+            Log.Error("Error : IsBlocking");
+            yield break;
+        }
+        var match = ManagerMatch.Instance;
+        var before = match.FightType;
+        match.ViewID = (int)playerID;
+        match.FightType = ManagerMatch.FIGHT_VIEW;
+        var request = new CallBackSimpleCommand1(Protocol.CSIMP_CMD_VIEW_BATTLE, (int)playerID);
+        if (request.Send())
+            yield return request;
+        // Who stayed a watcher would look for the friend in the next room, and not find themselves.
+        if (request.response?.ReadUInt8() != 0)
+            match.FightType = before;
+    }
+
+    private void FriendListSort()
+    {
+        IEnumerable<SinglePlayer> asking = isOnFriendDeleteMode ? [] : Friends.InvitefriendList;
+        FriendList.Clear();
+        FriendList.AddRange(_FriendMode == eFriendMode.Myfriend
+            ? asking.Concat(Friends.FriendList)
+            : Friends.FriendList.OrderByDescending(static friend => friend.Rank_Rank).Concat(asking));
+    }
+
+    private void ShowRows()
+    {
+        // The screen for adding friends may have taken the mark for itself, so the rows are built whether it is set or not.
+        FriendListSort();
+        svFriends.SetContent<FriendHandler>(FriendList.Count, FillRow, keepPostiton: shownMode == _FriendMode);
+        shownMode = _FriendMode;
+        emptyTip.Active = FriendList.Count == 0;
+        if (!PanelFriendAdd.IsShown)
+            Friends.FriendListDirty = false;
+    }
+
+    private void FillRow(FriendHandler? row, int index)
+    {
+        var player = FriendList[index];
+        var isFriend = player.nRelationType == SinglePlayerBase.FRIEND_RELATION_TYPE_FRIEND;
+        row!.SetInfo(player);
+        row.InitIconEvent();
+        row.SetColor();
+        if (isFriend)
+            row.SetOffline();
+        if (isFriend && _FriendMode == eFriendMode.Rank)
+            row.SetRank(index + 1);
+        if (isFriend && !isOnFriendDeleteMode)
+            row.SetInviteState(FriendHandler.Challenge, "");
+        else
+            row.SetInvite();
+        UIEvent(row.btnFunction!).runClick = _ => OnFunction(player);
+        UIEvent(row.btnAgree!).runClick = _ => Friends.coInvite(player.dwPlayerID);
+        UIEvent(row.btnDelete!).runClick = _ => isFriend ? OnDeleteFriend(player.dwPlayerID) : Friends.coDelete(player.dwPlayerID);
+    }
+
+    private IEnumerator OnFunction(SinglePlayer friend)
+    {
+        if (friend.dwPlayerState == GameDef.PLAYER_STATE_LOBBY)
+            onInviteFriend(friend.dwPlayerID);
+        else if (friend.dwPlayerState != GameDef.PLAYER_STATE_BUSY)
+            yield return onViewBattle(friend.dwPlayerID);
+    }
+
+    /// <summary>The page for friends' matches sends the invitation.</summary>
+    private void onInviteFriend(uint playerID)
+    {
+        if (ManagerMatch.Instance.isMapStateBattle)
+            return;
+        seChallenge.Play();
+        ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_FRIEND_1V1;
+        SubSceneHome.SetLobbyShowType(SubSceneHome.LobbyType.None);
+        SubSceneHome.SetLobbyShowType(SubSceneHome.LobbyType.Match_Friend, playerID);
+        LobbyWays.Go(LobbyWays.Home);
+    }
+
+    private IEnumerator OnDeleteFriend(uint playerID)
+    {
+        if (Friends.GetMyFriendData(playerID) is not { } friend)
+            yield break;
+        seRemove.Play();
+        var box = SceneGlobal.RequestMsgbox_YesNo(GetUIString(AskDeleteText, Label.Literally(friend.szName)));
+        yield return box;
+        if (box.ack == MsgboxAck.Yes)
+            yield return Friends.coDelete(playerID);
+    }
+}

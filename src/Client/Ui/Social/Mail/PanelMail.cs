@@ -1,0 +1,144 @@
+using System.Collections;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Ui.Social;
+
+/// <summary>The player's mails. A mail leaves the list when it is tapped, and comes back if its reward didn't come.</summary>
+public sealed class PanelMail : PanelBase
+{
+    private const int MostAtOnce = 200;
+    private const int SomeAreLeftText = 5;
+    private const float ExpirySeconds = 0.3f;
+
+    public SceneObject btnBack = null!;
+    public SceneObject btnReciveAll = null!;
+    public PyxScrollView svMails = null!;
+    public ScrollBar scrollBar = null!;
+    public SceneObject emptyTip = null!;
+
+    private SingleMail[] rows = [];
+    private bool holdsNotes;
+
+    private static List<SingleMail> Mails => ManagerMail.Instance.GetList();
+
+    public void UpdateMailTime()
+    {
+        if (Mails.RemoveAll(static mail => mail.DeadTime < 0 || (mail.DeadTime > 0 && mail.timecost.IsTimeUp())) > 0)
+            ShowChange();
+        svMails.UpdateContent<MailHandler>(static (row, _) => row!.UpdateTime());
+    }
+
+    protected override void OnPanelAwake()
+    {
+        SetUIStringType(PanelUiDefine.PANEL_MAIL);
+        UIEvent(btnBack).onClick = _ => LobbyWays.BackOrHome();
+        UIEvent(btnReciveAll).runClick = OnReciveAll;
+    }
+
+    protected override void OnPanelStart()
+    {
+        svMails.verticalScrollBar = scrollBar;
+        svMails.Reposition(null);
+        CoroutineWorker.AddParalleledTask(coExpire());
+    }
+
+    protected override void OnPanelEnable()
+    {
+        PanelFrame.bannerTopActive = false;
+        PanelFrame.bannerBottomMode = eFrameBottom.Show;
+        PanelFrame.panelFrameMode = eFrameMode.Mail;
+    }
+
+    // A task stands still on a hidden panel, and would keep the notes waiting.
+    protected override void OnPanelDisable() => HoldNotes(false);
+
+    protected override void OnPanelDestroy()
+    {
+    }
+
+    protected override void OnPanelDirty()
+    {
+        rows = [.. Mails];
+        svMails.Object.Active = scrollBar.Object.Active = btnReciveAll.Active = rows.Length > 0;
+        emptyTip.Active = rows.Length == 0;
+        svMails.SetContent<MailHandler>(rows.Length, FillRow, keepPostiton: true);
+    }
+
+    private static bool IsGranted(FlashAsyncRequest request) => request.response?.ReadUInt8() == 0;
+
+    /// <summary>The server may have listed some of them again already.</summary>
+    private static void PutBack(int place, IEnumerable<SingleMail> mails) =>
+        Mails.InsertRange(Math.Min(place, Mails.Count), [.. mails.Where(static mail => ManagerMail.Instance.GetItem(mail.ID) is null)]);
+
+    private void FillRow(MailHandler? row, int index)
+    {
+        var mail = rows[index];
+        row!.SetMail(mail);
+        UIEvent(row).runClick = _ => OnReciveSingle(mail);
+    }
+
+    private void ShowChange()
+    {
+        MarkUIDirty();
+        PanelFrame.MarkDirty();
+    }
+
+    private void HoldNotes(bool holds)
+    {
+        if (holds != holdsNotes)
+            SceneGlobal.Instance.SetMissionNoteLock(holdsNotes = holds, eMissionNoteLock.REWARD);
+    }
+
+    private IEnumerator coExpire()
+    {
+        while (true)
+        {
+            UpdateMailTime();
+            yield return new PyxWaitForSeconds(ExpirySeconds);
+        }
+    }
+
+    private IEnumerator OnReciveSingle(SingleMail mail)
+    {
+        var place = Mails.IndexOf(mail);
+        if (place < 0)
+            yield break;
+        ManagerMail.Instance.RemoveItem(mail);
+        ShowChange();
+        HoldNotes(true);
+        var request = new CallBackSimpleCommand1(Protocol.CSIMP_CMD_MAIL_TAKE_REWARD, mail.ID);
+        if (request.Send())
+            yield return request;
+        HoldNotes(false);
+        if (IsGranted(request))
+            yield break;
+        PutBack(place, [mail]);
+        ShowChange();
+    }
+
+    private IEnumerator OnReciveAll(SceneObject button)
+    {
+        var left = Math.Max(0, Mails.Count - MostAtOnce);
+        var taken = Mails[left..];
+        if (taken.Count == 0)
+            yield break;
+        Mails.RemoveRange(left, taken.Count);
+        var request = new FlashAsyncRequest(Protocol.CMD_MAIL_TAKE_REWARD_ALL);
+        request.WriteUInt8(taken.Count);
+        for (var i = taken.Count - 1; i >= 0; i--)
+            request.WriteInt32(taken[i].ID);
+        yield return request;
+        if (!IsGranted(request))
+            PutBack(left, taken);
+        else if (left > 0)
+            SceneGlobal.RequestMsgbox_Confirm(GetUIString(SomeAreLeftText));
+        ShowChange();
+    }
+}

@@ -1,0 +1,90 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Server.Messages;
+using Runemarch.Server.People;
+using static Runemarch.Server.Social.Standings;
+
+namespace Runemarch.Server.Social;
+
+/// <summary>Other players, as the client wants to hear of them.</summary>
+public static class PeoplePushes
+{
+    private const int MostTopHeroes = 4;
+    private const int NoMembership = 0;
+
+    /// <summary>Each as what they are to the player now: a friend, one who asks, or nothing any more.</summary>
+    public static FlashBaseRequest Relations(Player to, params IEnumerable<Player> others)
+    {
+        var message = new Parts(Protocol.PRT_FRIEND);
+        foreach (var other in others)
+        {
+            var isFriend = to.Glance.Friends.Contains(other.Id);
+            if (!isFriend && !to.Glance.Askers.Contains(other.Id))
+            {
+                message.Add((int)other.Id, isRemoved: true);
+                continue;
+            }
+            var score = LadderOf(other).Score;
+            message.Add((int)other.Id)
+                .I32(isFriend ? SinglePlayerBase.FRIEND_RELATION_TYPE_FRIEND : SinglePlayerBase.FRIEND_RELATION_TYPE_FANS)
+                .Whereabouts(other).Text(GuildOf(other))
+                .Twice(RankOf(other)).Twice(score).Twice(OverScoreOf(other)).I32(MasterCountOf(other))
+                .U8(Lends(other, to) ? 1 : 0).U32(other.Glance.InviteBits).I32(other.Activity).I32(NoMembership).Text("");
+        }
+        return message;
+    }
+
+    public static FlashBaseRequest Found(Player found) => Question.Answer(Ack.Done).U32(found.Id).Whereabouts(found).Twice(RankOf(found));
+
+    public static FlashBaseRequest Suggested(Player to, Player other) => new FlashBaseRequest(Protocol.PRT_FRIEND_RECOMMED)
+        .U32(other.Id).I32(SkinOf(other)).I32(other.Glance.LentWeapon).Text(other.Name)
+        .Twice(RankOf(other)).U8(Lends(other, to) ? 1 : 0).I32(NoMembership);
+
+    /// <param name="place">From 0.</param>
+    public static FlashBaseRequest Place(int ladder, Player player, int place) =>
+        new FlashBaseRequest(Protocol.PRT_PLAYER_RANK).U8(ladder).U32(player.Id).I32(place);
+
+    public static FlashBaseRequest Ranking(ManagerRank.RankType list, List<Player> best)
+    {
+        var message = new FlashBaseRequest(Protocol.PRT_PLAYER_RANK_RANGE).U8((int)list).U8(best.Count);
+        foreach (var (place, player) in best.Index())
+        {
+            message.I32(place).U32(player.Id).Text(player.Name).I32(SkinOf(player))
+                .U8(RankOf(player)).I32(LadderOf(player).Score).I32(OverScoreOf(player))
+                .I32(player.Glance.Ranked.Wins).I32(MasterCountOf(player)).I32(PastPlaceOf(player))
+                .I32(NoMembership).Text("").Text(GuildOf(player));
+        }
+        return message;
+    }
+
+    public static FlashBaseRequest Profile(Player player)
+    {
+        var state = player.Glance;
+        var heroes = state.HeroWins.Where(static hero => hero.Value > 0).OrderByDescending(static hero => hero.Value).Take(MostTopHeroes).ToList();
+        var message = new FlashBaseRequest(Protocol.PRT_PLAYER_INFO).U32(player.Id).Counts(state.Free).Record(player).Record(player).I32(heroes.Count);
+        foreach (var (hero, wins) in heroes)
+            message.I32(hero).I32(wins);
+        return message.I32(0);
+    }
+
+    /// <summary>The head of something that one player sends another.</summary>
+    public static FlashBaseRequest Pass(Player from, uint type) => new FlashBaseRequest(Protocol.PRT_CROSS_PASS).U32(from.Id).U16((int)type);
+
+    /// <summary>A weapon is lent to each player once a day.</summary>
+    public static bool Lends(Player owner, Player to) => owner.Glance.LentWeapon != 0 && !to.Glance.Today.Lenders.Contains(owner.Id);
+
+    /// <summary>Who isn't in a match stands on the lobby's map, where there is nothing to watch.</summary>
+    private static T Whereabouts<T>(this T message, Player player) where T : FlashBaseRequest => message
+        .I32(SkinOf(player)).I32(player.Glance.LentWeapon)
+        .U8(player.IsMadeUp || player.Session is { IsInside: true } ? 1 : 0).I32(player.Battle?.SetUp.Stage ?? GameDef.STAGE_LOBBY_MAP)
+        .Text(player.Name);
+
+    private static FlashBaseRequest Record(this FlashBaseRequest message, Player player) => message
+        .I32(LadderOf(player).SeasonHigh).I32(LadderOf(player).LifeHigh).I32(LadderOf(player).Score).I32(OverScoreOf(player))
+        .Counts(player.Glance.Ranked).I32(MasterCountOf(player)).I32(PastPlaceOf(player));
+
+    private static FlashBaseRequest Counts(this FlashBaseRequest message, MatchCounts counts) => message.I32(counts.Wins).I32(counts.HeroKills).I32(counts.MinionKills);
+
+    private static T Twice<T>(this T message, int value) where T : FlashBaseRequest => message.I32(value).I32(value);
+}

@@ -1,0 +1,160 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Engine;
+using Runemarch.Server.Goods;
+using Runemarch.Server.Mail;
+using Runemarch.Server.People;
+using Runemarch.Server.Social;
+using Runemarch.Tests.Play;
+
+namespace Runemarch.Tests.Gallery;
+
+/// <summary>Friends and a conversation, the mail, the profile with ranking and replays, and the settings.</summary>
+internal sealed class SocialTour : Tour
+{
+    private GameRun run = null!;
+
+    protected override void Walk()
+    {
+        using var game = run = new GameRun(Device(), "login", static options => options with
+        {
+            PrepareNewcomer = static (realm, player) =>
+            {
+                Seeds.Seasoned(realm, player);
+                player.State.OneOnOne = player.State.TwoOnTwo = new Ladder { Score = 1565, SeasonHigh = 1610, LifeHigh = 2105 };
+                player.State.Ranked = new MatchCounts { Wins = 87, HeroKills = 240, MinionKills = 1312 };
+            },
+        });
+        using var bob = new GameRun(run.Server);
+        var bobID = bob.In(static () => PlayerGlobal.Instance.playerID);
+        run.OnServer((realm, player) =>
+        {
+            FriendDesk.Befriend(player, realm.People.Find(bobID)!);
+            Company.GiveFriends(realm, player, friends: 7, askers: 1);
+        });
+        Friends();
+        Chat(bob);
+        Mail();
+        Profile();
+        Settings();
+    }
+
+    private void Friends()
+    {
+        run.Open("friend");
+        Picture(run, "friends");
+        Click("btnSort", "friends_by_rank");
+        Click("btnDeleteMode", "friends_delete");
+        run.Click("btnCancel");
+        run.Click("btnSort");
+        Click("btnAddFriend", "add");
+        run.Click("inputName");
+        run.Type("Tansy (NPC)");
+        Click("btnSearch", "found");
+        Click("_friendPageBtnNo");
+        Click("Panel_friend_Add/btnBack");
+    }
+
+    private void Chat(GameRun bob)
+    {
+        Say("Are you up for a duel?");
+        Picture(run, "notice");
+        Click("_chatNoti/background");
+        foreach (var line in new[] { "Always ⚔😄", "[ff0000]not red[-], and a line that is long enough to be broken twice or so in its bubble" })
+        {
+            run.Click("_lbInputContent");
+            run.Type(line);
+            run.Press(Key.Return);
+            run.HearServer();
+        }
+        Say("好啊，今晚在老地方見！👍🍺");
+        bob.In(static () => NetManager.Instance.Disconnect(true));
+        run.OnServer(static (realm, _) => realm.Close(realm.People.FindByName("Bob")!.Session ?? realm.Sessions.Last()));
+        run.Click("_lbInputContent");
+        run.Type("Still there?");
+        Click("btnSend", "chat");
+        Click("window/btnBack");
+
+        void Say(string text)
+        {
+            var to = run.In(static () => PlayerGlobal.Instance.playerID);
+            bob.In(() =>
+            {
+                var message = NetSenderGlobal.Instance.MakeChatCrossPass(Protocol.PASS_TYPE_FRIEND_CHAT, to);
+                message.writeStringSerial(text);
+                NetSenderGlobal.Instance.Send(message);
+            });
+            bob.HearServer();
+            run.HearServer();
+            run.Wait(1.2);
+        }
+    }
+
+    private void Mail()
+    {
+        run.OnServer(static (realm, player) =>
+        {
+            realm.Mail.Send(player, 103);
+            realm.Mail.Send(player, new Letter { Row = 108, Reward = Reward.Gold(80), Ends = realm.Agenda.Seconds + 5000 });
+            realm.Mail.Send(player, new Letter { Row = 409, Reward = new(GameDef.REWARD_TYPE_WEAPON, 101, 1), Ends = realm.Agenda.Seconds + 600_000 });
+            Company.GiveMails(realm, player, 3);
+        });
+        run.Open("mail");
+        Picture(run, "mail");
+        Click("btnReciveAll", "mail_taken");
+        while (run.Shows("Panel_reward"))
+        {
+            run.Click(run.Pixels(0, -500));
+            run.Wait(1);
+            run.In(static () => Client.Framework.PanelManager.Instance.SetPanelActive("Panel_reward", false));
+        }
+        Picture(run, "mail_empty");
+    }
+
+    private void Profile()
+    {
+        run.Open("playerinfo");
+        Picture(run, "profile");
+        Click("btn01", "ranking");
+        Click("svRankList/svi01", "profile_of_another");
+        Click("topAnchor/btnBack");
+        Click("btn04", "replays_empty");
+        run.In(static () => ManagerReplay.Instance.MasterFight = [Replay(2), Replay(4), Replay(3)]);
+        Click("btn04", "replays");
+        Click("btnInfoPage", "help");
+        Click("infoPage/btnBack");
+    }
+
+    private void Settings()
+    {
+        run.Open("config");
+        Picture(run, "account");
+        foreach (var (row, name) in new[] { "settings", "language", "story" }.Index())
+        {
+            run.Click(run.Pixels(253, 574 - 74 * (row + 1)));
+            run.Wait(1);
+            Picture(run, name);
+        }
+    }
+
+    private static SingleReplay Replay(int players)
+    {
+        var replay = new SingleReplay { MasterIndex = players, Round = 7 * players, Views = 311 * players };
+        foreach (var (number, friend) in ManagerFriend.Instance.FriendList.TakeLast(players).Index())
+        {
+            var player = new MatchPlayer { PlayerName = friend.szName, GuildName = number % 2 == 0 ? "Marching band" : "", Rank = friend.Rank_Rank, MasterCount = number };
+            player.HeroID[0] = 2 + number;
+            replay.AddPlayer(player);
+        }
+        return replay;
+    }
+
+    private void Click(string name, string picture = "")
+    {
+        run.Click(name);
+        run.Wait(1.2);
+        if (picture.Length > 0)
+            Picture(run, picture);
+    }
+}
