@@ -16,7 +16,7 @@ public static class Standing
 
     /// <summary>The grade, and the level where there are levels.</summary>
     public static string NameOf(PlayerRank rank) => GameData.GetUIString(PanelUiDefine.RANK_NAME, rank.Grade + 1)
-        + (rank.Grade == HighestGrade || rank.isOverRank ? "" : GameData.GetUIString(PanelUiDefine.RANK_LEVEL, rank.Level + 1));
+        + (rank.Grade == HighestGrade || rank.isOverRank ? "" : " " + GameData.GetUIString(PanelUiDefine.RANK_LEVEL, rank.Level + 1));
 
     public static void ShowScore(Label? label, PlayerRank rank)
     {

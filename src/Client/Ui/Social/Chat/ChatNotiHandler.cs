@@ -27,7 +27,7 @@ public sealed class ChatNotiHandler : Component
         if (_player is null)
             return;
         // First the conversation, or the panel would close with its notice.
-        PanelManager.Instance.SetPanelActive(PanelChat.PanelName, true, new ShowChatParam { p = _player });
+        Object.GetAbove<PanelChat>()!.OpenTargetChat(_player);
         Object.Host!.Tweens.Complete(this);
     }
 }

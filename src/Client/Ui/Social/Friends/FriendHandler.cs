@@ -44,6 +44,7 @@ public sealed class FriendHandler : Component
     public RankNum? Rank;
     public Label? lbScore;
     public Label? lbState;
+    public Label? lbRankName;
     public Label? lbMasterCount;
 
     private SinglePlayer? _Data;
@@ -68,8 +69,11 @@ public sealed class FriendHandler : Component
         ShowWeapon(Data.nWeapon);
         Tint(Color.White);
         Paint(FriendColor);
-        // Only of friends is it known what they are doing.
-        Show(lbState?.Object, Data is { nRelationType: FRIEND_RELATION_TYPE_FRIEND, isOnline: true });
+        // Only of friends is it known what they are doing, and of strangers not even the score.
+        var isPresent = Data is { nRelationType: FRIEND_RELATION_TYPE_FRIEND, isOnline: true };
+        Show(lbState?.Object, isPresent);
+        Write(lbRankName, isPresent ? "" : Standing.NameOf(Data.MyRank));
+        Show(lbScore?.Object, Data.fullData || Data.nRelationType is FRIEND_RELATION_TYPE_FRIEND or FRIEND_RELATION_TYPE_FANS);
         Show(lbMessage?.Object, false);
         Show(btnFunction?.Object, false);
         Show(btnDelete, false);
