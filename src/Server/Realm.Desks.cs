@@ -67,6 +67,7 @@ public sealed partial class Realm
         Add(new ChatDesk(this));
         Add(new VoiceDesk(this));
         Add(new RankingDesk(this));
+        Add(new ShowDesk(this));
         Add(new MailDesk(this));
 
         // Guilds

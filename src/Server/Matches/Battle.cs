@@ -57,6 +57,8 @@ public sealed partial class Battle
     /// <summary>Several clients play it.</summary>
     public bool IsShared => _fighters.Count > 1;
 
+    public int HalfTurn => _halfTurn;
+
     /// <summary>Those on the player's side who are still in the match.</summary>
     public IEnumerable<Player> TeammatesOf(Player player) => Find(player) is { } own
         ? _fighters.Where(other => other != own && other.Team == own.Team && !other.IsGone).Select(static other => other.Player)

@@ -33,8 +33,9 @@ public sealed class Replay : Recording
 /// <summary>Keeps each player's last battles for a week. A client sends what it played alone; of a match the server has its own record.</summary>
 public sealed class ReplayDesk
 {
+    public const long KeptSeconds = 7 * Agenda.SecondsOfDay;
+
     private const int MostOfOne = 10;
-    private const long KeptSeconds = 7 * Agenda.SecondsOfDay;
     private const int LongestHeader = 1024;
 
     /// <summary>It travels in one message.</summary>

@@ -1,6 +1,7 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Server.Matches;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using static Runemarch.Server.Social.Standings;
@@ -25,34 +26,34 @@ public static class PeoplePushes
                 message.Add((int)other.Id, isRemoved: true);
                 continue;
             }
-            var score = LadderOf(other).Score;
+            var (first, second) = (other.Glance.OneOnOne.Score, other.Glance.TwoOnTwo.Score);
             message.Add((int)other.Id)
                 .I32(isFriend ? SinglePlayerBase.FRIEND_RELATION_TYPE_FRIEND : SinglePlayerBase.FRIEND_RELATION_TYPE_FANS)
                 .Whereabouts(other).Text(GuildOf(other))
-                .Twice(RankOf(other)).Twice(score).Twice(OverScoreOf(other)).I32(MasterCountOf(other))
+                .Ranks(other).I32(first).I32(second).I32(LadderRules.OverScore(first)).I32(LadderRules.OverScore(second)).I32(other.Glance.MasterCount)
                 .U8(Lends(other, to) ? 1 : 0).U32(other.Glance.InviteBits).I32(other.Activity).I32(NoMembership).Text("");
         }
         return message;
     }
 
-    public static FlashBaseRequest Found(Player found) => Question.Answer(Ack.Done).U32(found.Id).Whereabouts(found).Twice(RankOf(found));
+    public static FlashBaseRequest Found(Player found) => Question.Answer(Ack.Done).U32(found.Id).Whereabouts(found).Ranks(found);
 
     public static FlashBaseRequest Suggested(Player to, Player other) => new FlashBaseRequest(Protocol.PRT_FRIEND_RECOMMED)
         .U32(other.Id).I32(SkinOf(other)).I32(other.Glance.LentWeapon).Text(other.Name)
-        .Twice(RankOf(other)).U8(Lends(other, to) ? 1 : 0).I32(NoMembership);
+        .Ranks(other).U8(Lends(other, to) ? 1 : 0).I32(NoMembership);
 
     /// <param name="place">From 0.</param>
-    public static FlashBaseRequest Place(int ladder, Player player, int place) =>
-        new FlashBaseRequest(Protocol.PRT_PLAYER_RANK).U8(ladder).U32(player.Id).I32(place);
+    public static FlashBaseRequest Place(Board board, Player player, int place) =>
+        new FlashBaseRequest(Protocol.PRT_PLAYER_RANK).U8((int)board + 1).U32(player.Id).I32(place);
 
-    public static FlashBaseRequest Ranking(ManagerRank.RankType list, List<Player> best)
+    public static FlashBaseRequest Ranking(ManagerRank.RankType list, List<(Player Player, int Score)> best)
     {
         var message = new FlashBaseRequest(Protocol.PRT_PLAYER_RANK_RANGE).U8((int)list).U8(best.Count);
-        foreach (var (place, player) in best.Index())
+        foreach (var (place, (player, score)) in best.Index())
         {
             message.I32(place).U32(player.Id).Text(player.Name).I32(SkinOf(player))
-                .U8(RankOf(player)).I32(LadderOf(player).Score).I32(OverScoreOf(player))
-                .I32(player.Glance.Ranked.Wins).I32(MasterCountOf(player)).I32(PastPlaceOf(player))
+                .U8(PlayerRank.GetRank(score)).I32(score).I32(LadderRules.OverScore(score))
+                .I32(player.Glance.Ranked.Wins).I32(player.Glance.MasterCount).I32(LadderRules.ShownOf(player.Glance).PastPlace)
                 .I32(NoMembership).Text("").Text(GuildOf(player));
         }
         return message;
@@ -62,7 +63,7 @@ public static class PeoplePushes
     {
         var state = player.Glance;
         var heroes = state.HeroWins.Where(static hero => hero.Value > 0).OrderByDescending(static hero => hero.Value).Take(MostTopHeroes).ToList();
-        var message = new FlashBaseRequest(Protocol.PRT_PLAYER_INFO).U32(player.Id).Counts(state.Free).Record(player).Record(player).I32(heroes.Count);
+        var message = new FlashBaseRequest(Protocol.PRT_PLAYER_INFO).U32(player.Id).Counts(state.Free).Record(state, state.OneOnOne).Record(state, state.TwoOnTwo).I32(heroes.Count);
         foreach (var (hero, wins) in heroes)
             message.I32(hero).I32(wins);
         return message.I32(0);
@@ -80,11 +81,12 @@ public static class PeoplePushes
         .U8(player.IsMadeUp || player.Session is { IsInside: true } ? 1 : 0).I32(player.Battle?.SetUp.Stage ?? GameDef.STAGE_LOBBY_MAP)
         .Text(player.Name);
 
-    private static FlashBaseRequest Record(this FlashBaseRequest message, Player player) => message
-        .I32(LadderOf(player).SeasonHigh).I32(LadderOf(player).LifeHigh).I32(LadderOf(player).Score).I32(OverScoreOf(player))
-        .Counts(player.Glance.Ranked).I32(MasterCountOf(player)).I32(PastPlaceOf(player));
+    private static FlashBaseRequest Record(this FlashBaseRequest message, PlayerState state, Ladder ladder) => message
+        .I32(ladder.SeasonHigh).I32(ladder.LifeHigh).I32(ladder.Score).I32(LadderRules.OverScore(ladder.Score))
+        .Counts(state.Ranked).I32(state.MasterCount).I32(ladder.PastPlace);
 
     private static FlashBaseRequest Counts(this FlashBaseRequest message, MatchCounts counts) => message.I32(counts.Wins).I32(counts.HeroKills).I32(counts.MinionKills);
 
-    private static T Twice<T>(this T message, int value) where T : FlashBaseRequest => message.I32(value).I32(value);
+    private static T Ranks<T>(this T message, Player player) where T : FlashBaseRequest =>
+        message.I32(PlayerRank.GetRank(player.Glance.OneOnOne.Score)).I32(PlayerRank.GetRank(player.Glance.TwoOnTwo.Score));
 }

@@ -7,4 +7,7 @@ public sealed partial class PlayerState
 
     /// <summary>Who has asked to be a friend, and has no answer yet.</summary>
     public SortedSet<uint> Askers { get; set; } = [];
+
+    /// <summary>When the player last showed the guild a replay, in seconds since 1970.</summary>
+    public long ReplayShared { get; set; }
 }

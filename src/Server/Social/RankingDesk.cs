@@ -1,5 +1,6 @@
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Server.Matches;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 
@@ -9,7 +10,6 @@ namespace Runemarch.Server.Social;
 public sealed class RankingDesk
 {
     private const int MostRanked = 100;
-    private const int Ladders = 2;
 
     private readonly Realm _realm;
 
@@ -25,7 +25,10 @@ public sealed class RankingDesk
     {
         if (!from.IsInside || !from.MayDo("ranking", 3))
             return;
-        from.Send(PeoplePushes.Ranking(ManagerRank.RankType.TopRank1v1, _realm.People.Best(Standings.Shown, MostRanked)));
+        var now = _realm.People.Best(LadderRules.Shown, MostRanked).ConvertAll(static player => (player, LadderRules.ShownOf(player.Glance).Score));
+        var before = _realm.Desk<SeasonDesk>().LastBest.Take(MostRanked).Select(place => (_realm.People.Find(place.Player)!, place.Score));
+        from.Send(PeoplePushes.Ranking(ManagerRank.RankType.TopRank1v1, now));
+        from.Send(PeoplePushes.Ranking(ManagerRank.RankType.LastTopRank1v1, [.. before]));
         TellPlace(from.Player!, from.Player!);
     }
 
@@ -42,10 +45,7 @@ public sealed class RankingDesk
     /// <summary>Who has never won a point has no place.</summary>
     private void TellPlace(Player to, Player of)
     {
-        if (Standings.LadderOf(of).Standing is null)
-            return;
-        var place = _realm.People.PlaceOf(of, Standings.Shown);
-        for (var ladder = 1; ladder <= Ladders; ladder++)
-            to.Send(PeoplePushes.Place(ladder, of, place));
+        foreach (var board in Enum.GetValues<Board>().Where(board => of.Glance.LadderOf(board).Standing is not null))
+            to.Send(PeoplePushes.Place(board, of, _realm.People.PlaceOf(of, board)));
     }
 }

@@ -1,28 +1,17 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Server.Matches;
 using Runemarch.Server.People;
 
 namespace Runemarch.Server.Social;
 
-/// <summary>What others see of how strong a player is.</summary>
+/// <summary>What others see of a player wherever players are listed.</summary>
 public static class Standings
 {
-    /// <summary>Messages have room for two ladders, but screens show one rank a player: both get this one.</summary>
-    public const Board Shown = Board.OneOnOne;
-
     private const int FirstHero = 2;
 
-    public static Ladder LadderOf(Player player) => player.Glance.LadderOf(Shown);
-
-    public static int RankOf(Player player) => PlayerRank.GetRank(LadderOf(player).Score);
-
-    // PENDING(stages): the three values of the ladder that seasons keep
-    public static int OverScoreOf(Player player) => 0;
-
-    public static int MasterCountOf(Player player) => 0;
-
-    /// <summary>From 1; 0 for none.</summary>
-    public static int PastPlaceOf(Player player) => 0;
+    /// <summary>On the ladder that screens show.</summary>
+    public static int RankOf(Player player) => PlayerRank.GetRank(LadderRules.ShownOf(player.Glance).Score);
 
     // PENDING(guild): the name of the player's guild
     public static string GuildOf(Player player) => "";

@@ -22,7 +22,7 @@ internal sealed class SocialTour : Tour
             PrepareNewcomer = static (realm, player) =>
             {
                 Seeds.Seasoned(realm, player);
-                player.State.OneOnOne = player.State.TwoOnTwo = new Ladder { Score = 1565, SeasonHigh = 1610, LifeHigh = 2105 };
+                player.State.TwoOnTwo = new Ladder { Score = 1565, SeasonHigh = 1610, LifeHigh = 2105 };
                 player.State.Ranked = new MatchCounts { Wins = 87, HeroKills = 240, MinionKills = 1312 };
             },
         });

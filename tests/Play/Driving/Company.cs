@@ -21,7 +21,7 @@ public static class Company
         var score = Math.Max(520, 2980 - 170 * number);
         state.Name = number < names.Length ? names[number] : $"Walker{number}";
         state.ShownSkin = SkinDataPacket.Instance.GetHeroSkin(heroes[number % heroes.Length], 0)!.id;
-        state.OneOnOne = new Ladder { Score = score, SeasonHigh = score + 15, LifeHigh = score + 15 };
+        state.TwoOnTwo = new Ladder { Score = score, SeasonHigh = score + 15, LifeHigh = score + 15 };
         state.Ranked = new MatchCounts { Wins = score / 9, HeroKills = score / 2, MinionKills = score * 4 };
         foreach (var (place, hero) in heroes.Skip(number % 5).Take(4).Index())
             state.HeroWins[hero] = score / (20 + 9 * place);

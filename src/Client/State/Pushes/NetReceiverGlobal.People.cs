@@ -20,6 +20,7 @@ public sealed partial class NetReceiverGlobal
         SetNetPassCallbackFunc(Protocol.PASS_TYPE_FRIEND_CHAT, OnFriendChat);
         SetNetCallbackFunc(Protocol.PRT_VOXTALK, OnVoxTalk);
         SetNetPassCallbackFunc(Protocol.PASS_TYPE_FRIEND_VOXTALK, OnFriendVoxTalk);
+        SetNetPassCallbackFunc(Protocol.PASS_TYPE_PLAYER_NOTICE, OnPlayerNotice);
     }
 
     private static void OnGetFriend(FlashResponseBase prt)
@@ -217,6 +218,8 @@ public sealed partial class NetReceiverGlobal
         else
             Mark("Panel_chat");
     }
+
+    private static void OnPlayerNotice(uint playerID, FlashResponseBase prt) => ManagerNotice.Instance.AddPlayerNotice(prt.ReadC_BYTE(), playerID, prt.ReadC_Int());
 
     private static void OnVoxTalk(FlashResponseBase prt)
     {
