@@ -69,8 +69,7 @@ internal sealed class SocialTour : Tour
             run.HearServer();
         }
         Say("好啊，今晚在老地方見！👍🍺");
-        bob.In(static () => NetManager.Instance.Disconnect(true));
-        run.OnServer(static (realm, _) => realm.Close(realm.People.FindByName("Bob")!.Session ?? realm.Sessions.Last()));
+        run.OnServer(static (realm, _) => realm.Close(realm.People.FindByName("Bob")!.Session!));
         run.Click("_lbInputContent");
         run.Type("Still there?");
         Click("btnSend", "chat");
@@ -103,12 +102,9 @@ internal sealed class SocialTour : Tour
         run.Open("mail");
         Picture(run, "mail");
         Click("btnReciveAll", "mail_taken");
-        while (run.Shows("Panel_reward"))
-        {
-            run.Click(run.Pixels(0, -500));
-            run.Wait(1);
-            run.In(static () => Client.Framework.PanelManager.Instance.SetPanelActive("Panel_reward", false));
-        }
+        run.Wait(2);
+        run.Click(run.Pixels(0, -300));
+        run.Wait(1);
         Picture(run, "mail_empty");
     }
 
@@ -130,7 +126,7 @@ internal sealed class SocialTour : Tour
     {
         run.Open("config");
         Picture(run, "account");
-        foreach (var (row, name) in new[] { "settings", "language", "story" }.Index())
+        foreach (var (row, name) in new[] { "settings", "language", "story", "", "about" }.Index().Where(static page => page.Item.Length > 0))
         {
             run.Click(run.Pixels(253, 574 - 74 * (row + 1)));
             run.Wait(1);

@@ -9,7 +9,15 @@ internal static class SideTabs
     public const float Seconds = 0.25f;
     public const float ChosenScale = 1.1f;
 
-    public static readonly Color Grey = new(0.5f, 0.5f, 0.5f);
+    // Lighter than the middle, to be read on a dark plate.
+    private static readonly Color Grey = new(0.72f, 0.72f, 0.72f);
+    private static readonly Color Dim = new(0.3f, 0.3f, 0.3f);
+
+    public static void Tint(SceneObject tab, bool isChosen)
+    {
+        tab.GetBelow<Label>(true)!.Color = isChosen ? Color.White : Grey;
+        tab.Get<Sprite>()!.Color = isChosen ? Color.White : Dim;
+    }
 
     public static void SlideIn(SceneObject tab, Vector2 from, float toY, float delay)
     {

@@ -28,6 +28,18 @@ public static class LobbyWays
             Open(Home);
     }
 
+    /// <summary>The same for a screen that has lit a button of the bottom bar.</summary>
+    public static void BackWithBar()
+    {
+        if (Back())
+        {
+            PanelFrame.BackPreviousMode();
+            return;
+        }
+        Go(Home);
+        PanelFrame.BackHomeMode();
+    }
+
     /// <summary>To a page of the home sub-scene, which begins anew also when it was the last one.</summary>
     public static void GoToPage(SubSceneHome.LobbyType page)
     {

@@ -69,7 +69,7 @@ public sealed partial class PanelFriend : PanelAnimate
     protected override void OnPanelAwake()
     {
         SetUIStringType(PanelUiDefine.PANEL_FRIEND);
-        UIEvent(btnBack).onClick = _ => LobbyWays.BackOrHome();
+        UIEvent(btnBack).onClick = _ => LobbyWays.BackWithBar();
         UIEvent(btnFriendTab).onClick = _ => ChangePage(eFriendMode.Myfriend, true);
         UIEvent(btnGuildTab).onClick = _ => LobbyWays.OpenBehindGate(FunctionStateManager.FUNCTION_TYPE_GUILD, "guild");
         UIEvent(btnOfficial).runClick = GoOfficial;

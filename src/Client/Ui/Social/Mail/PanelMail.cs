@@ -38,7 +38,7 @@ public sealed class PanelMail : PanelBase
     protected override void OnPanelAwake()
     {
         SetUIStringType(PanelUiDefine.PANEL_MAIL);
-        UIEvent(btnBack).onClick = _ => LobbyWays.BackOrHome();
+        UIEvent(btnBack).onClick = _ => LobbyWays.BackWithBar();
         UIEvent(btnReciveAll).runClick = OnReciveAll;
     }
 

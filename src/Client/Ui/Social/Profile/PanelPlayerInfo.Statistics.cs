@@ -93,6 +93,7 @@ public sealed partial class PanelPlayerInfo
             if (!cell.Object.Active)
                 continue;
             cell.SetHero(heroes[i].HeroID);
+            cell.HideName();
             Standing.ShowNumber(HeroWins[i], heroes[i].win);
         }
         noHeroesTip.Active = heroes.Count == 0;

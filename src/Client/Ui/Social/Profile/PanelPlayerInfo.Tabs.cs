@@ -8,7 +8,6 @@ public sealed partial class PanelPlayerInfo
     private const float BUTTON_POS_Y = 95;
     private const float OutsideX = 220;
 
-    private static readonly Color Dim = new(0.3f, 0.3f, 0.3f);
     private static readonly float[] tabDelays = [0.25f, 0.35f, 0.4f, 0.45f];
 
     public SceneObject btn01 = null!;
@@ -30,7 +29,7 @@ public sealed partial class PanelPlayerInfo
             tab.LocalScale = new Vector3(row == 0 ? SideTabs.ChosenScale : 1);
             SideTabs.SlideIn(tab, new Vector2(OutsideX, -BUTTON_POS_Y * row), -BUTTON_POS_Y * row, tabDelays[row]);
         }
-        SideTabs.Unroll(Spriteback, BUTTON_POS_Y * (tabDelays.Length - 0.5f));
+        SideTabs.Unroll(Spriteback, BUTTON_POS_Y * (tabDelays.Length - 1));
     }
 
     private void Highlight(ePlayerInfoMode chosen)
@@ -47,9 +46,6 @@ public sealed partial class PanelPlayerInfo
     private void TintTabs(ePlayerInfoMode chosen)
     {
         foreach (var (tab, page) in Tabs)
-        {
-            tab.GetOnChildren<Label>()!.Color = page == chosen ? Color.White : SideTabs.Grey;
-            tab.GetOnChildren<Sprite>()!.Color = page == chosen ? Color.White : Dim;
-        }
+            SideTabs.Tint(tab, page == chosen);
     }
 }

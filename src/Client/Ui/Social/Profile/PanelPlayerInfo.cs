@@ -220,7 +220,7 @@ public sealed partial class PanelPlayerInfo : PanelAnimate
                 LobbyWays.Go(LobbyWays.Home);
                 break;
             default:
-                LobbyWays.BackOrHome();
+                LobbyWays.BackWithBar();
                 if (_Entrance == eEntrance.FriendAdd)
                     PanelFriendAdd.Show();
                 break;

@@ -90,7 +90,7 @@ public sealed partial class PanelConfig
         lbAccount.Text = Login.Account;
         ShowPassword(false);
         lbZelkAccount.Text = SceneGlobal.LoginType == eLoginType.PYX_LOGIN ? ZelkFunction.GetPlayerId() : "";
-        lbZelkAccount.Object.Active = lbZelkAccount.Text.Length > 0;
+        lbZelkAccount.Object.Active = lbZelkAccount.Text.Length > 0 && lbZelkAccount.Text != lbAccount.Text;
         gpBind.Active = CanBind;
     }
 

@@ -148,7 +148,7 @@ public sealed partial class PanelConfig : PanelAnimate
         if (isChosen || _ConfigMode != eConfigMode.Info)
             entry.page?.Active = isChosen;
         entry.button.LocalScale = isChosen ? new Vector3(SideTabs.ChosenScale, SideTabs.ChosenScale, 1) : Vector3.One;
-        entry.button.GetOnChildren<Label>()!.Color = isChosen ? Color.White : SideTabs.Grey;
+        SideTabs.Tint(entry.button, isChosen);
         if (isChosen)
             SideTabs.Slide(selectIndicator, -RowHeight * row);
     }
