@@ -20,6 +20,21 @@ public static class Seeds
         state.Quests = WithoutQuests();
     }
 
+    /// <summary>A seasoned player of the fourth level in the middle of their quests.</summary>
+    public static void Busy(Realm realm, Player player)
+    {
+        Seasoned(realm, player);
+        var today = realm.Agenda.Day;
+        player.State.Exp = 700;
+        player.State.Quests = new QuestBook
+        {
+            Dealt = [101, 102, 103, 107, 301, 302, 303],
+            Counts = { [102] = 1, [301] = 5, [302] = 2, [404] = 6, [405] = 9 },
+            Done = [51, 52, 53, 54, 85, 103, 401, 403],
+            DealtOn = { [GameDef.ACTIVITY_POST_DAY] = today, [GameDef.ACTIVITY_POST_EXPERT] = today },
+        };
+    }
+
     /// <summary>Everything is achieved and nothing is ever dealt, so that no reward comes between. A new book brings the quests back.</summary>
     private static QuestBook WithoutQuests() => new()
     {

@@ -19,6 +19,9 @@ public sealed partial class PanelLobby
 
     private static readonly Color dimPlate = new(0.3f, 0.3f, 0.3f);
 
+    /// <summary>Grey, but still to be read on a dim plate.</summary>
+    private static readonly Color dimInk = new(0.75f, 0.75f, 0.75f);
+
     public SceneObject subMenuPvp = null!;
     public SceneObject subMenuStage = null!;
     public SceneObject subMenuEvent = null!;
@@ -90,7 +93,7 @@ public sealed partial class PanelLobby
 
     private static void Light(MenuHandler row, bool isLit)
     {
-        row.textColor = isLit ? Color.White : Color.Gray;
+        row.textColor = isLit ? Color.White : dimInk;
         row.SpriteBack!.Color = isLit ? Color.White : dimPlate;
     }
 

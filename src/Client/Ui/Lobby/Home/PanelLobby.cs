@@ -20,6 +20,7 @@ public sealed partial class PanelLobby : PanelBase
     private static readonly int[] welcomeBonuses = [1, 2];
 
     public SceneObject Table_btn = null!;
+    public SceneObject campfire = null!;
     public SceneObject btnHero = null!;
     public SceneObject btnNews = null!;
     public SceneObject btnReturnLobby = null!;
@@ -174,7 +175,7 @@ public sealed partial class PanelLobby : PanelBase
             gift.Width = isOpenQQvip ? openWidth : closedWidth;
         // PENDING(editions): btnQQvip.Active = isHome() && ManagerQQGame.BlueVipLevel > 0;
         btnQQvip.Active = false;
-        btnPvpReward.Active = isHome();
+        campfire.Active = btnPvpReward.Active = isHome();
         btnNews.Active = isHome() && WelcomeBonus > 0;
     }
 
