@@ -104,7 +104,7 @@ public sealed partial class PanelLobby
 
     private void ExplainEmptyBoard()
     {
-        const int firstText = 314;
+        const int firstText = 514;
         var gate = FUNCTION_TYPE_DAILY_MISSION + (activityMode - eActivityMode.Daily);
         lbNoMission.Object.Active = activities.Count == 0;
         lbNoMission.Text = Features.CheckFunctionState(gate) ? GetUIString(firstText + (activityMode - eActivityMode.Daily)) : GetFunctionComment(gate);

@@ -110,12 +110,12 @@ public sealed partial class PanelLobby
             (btnAdventureCmd[1], 88, () => OnAdventureCmd(1)),
             (btnAdventureCmd[2], 89, () => OnAdventureCmd(2)),
             (btnEventSelect, 35, OnEventSelect),
-            (btnDailySelect, 309, OnDailySelect),
-            (btnWeaponHuntSelect, 319, OnWeaponHunSelect),
-            (btnMissionDaily, 310, () => OnMission(btnMissionDaily, eActivityMode.Daily)),
+            (btnDailySelect, 509, OnDailySelect),
+            (btnWeaponHuntSelect, 519, OnWeaponHunSelect),
+            (btnMissionDaily, 510, () => OnMission(btnMissionDaily, eActivityMode.Daily)),
             (btnMissionExpert, 72, () => OnMission(btnMissionExpert, eActivityMode.Expert)),
             (btnMissionAchievement, 73, () => OnMission(btnMissionAchievement, eActivityMode.Achievement)),
-            (btnTutorial, 311, static () => SceneLobby.Current?.ShowPanel(SceneLobby.TutorialListPanel)),
+            (btnTutorial, 511, static () => SceneLobby.Current?.ShowPanel(SceneLobby.TutorialListPanel)),
         ];
         foreach (var (row, text, click) in rows)
         {
