@@ -1,9 +1,11 @@
 using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
 using Runemarch.Client.Ui.Login;
 using Runemarch.Engine;
+using Runemarch.Server.Goods;
 using Runemarch.Server.Web;
 using Runemarch.Tests.Play;
 
@@ -42,7 +44,8 @@ internal sealed class StartTour : Tour
         run.In(static () => SceneController.Instance.CurScene!.ShowPanel("Panel_Rename", new RenamePram { title = RenamePram.ForNewcomer().title, name = "Wren" }));
         Show(run, "_reNamePageBtnCheck", "_reNameBtnBack", "rename");
         run.Click("_reNameBtnBack");
-        run.OnServer(static (realm, player) => realm.Purse.Give(player, [.. realm.Rules.Heroes.Take(8).Select(static hero => new Server.Goods.Reward(Client.Data.GameDef.REWARD_TYPE_HERO, hero, 1))]));
+        server.Call(static realm => realm.Purse.Give(realm.Online.Single(), [.. realm.Rules.Heroes.Take(8).Select(static hero => new Reward(GameDef.REWARD_TYPE_HERO, hero, 1))]));
+        run.HearServer();
         run.Open("head_icon");
         Picture(run, "faces");
         foreach (var (number, name) in new[] { ("2", "news"), ("5", "help") })

@@ -48,6 +48,7 @@ public sealed class PanelRename : PanelBase, IRenamePanel
 {
     private const int LongestName = 20;
     private const int NoType = 0;
+    private const float UnderWelcome = -250;
 
     // Common texts
     private const int HasSpaceText = 20;
@@ -70,6 +71,8 @@ public sealed class PanelRename : PanelBase, IRenamePanel
 
     /// <summary>Hides the lobby, which isn't ready for a new player yet.</summary>
     public SceneObject welcome = null!;
+    public SceneObject sheet = null!;
+    public SceneObject ribbon = null!;
 
     private string _reNameTemp = "";
 
@@ -125,8 +128,9 @@ public sealed class PanelRename : PanelBase, IRenamePanel
         _reNamePagelbTip.Text = info.title;
         _reNamePagelbName.Text = info.name;
         _reNamePageContent.Text = info.parm1;
-        _reNameBtnBack.Active = !isNew;
+        _reNameBtnBack.Active = ribbon.Active = !isNew;
         welcome.Active = isNew;
+        sheet.LocalPosition = new(0, isNew ? UnderWelcome : 0, 0);
     }
 
     private void onCBUIRenameInput()
