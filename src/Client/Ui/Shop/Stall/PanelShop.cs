@@ -1,9 +1,18 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Shop;
 
-/// <summary>The stall.</summary>
-public sealed partial class PanelShop
+/// <summary>The stall: packs, skills, heroes, looks and popular offers, a tab each, and a last tab that opens the shop for gold.</summary>
+public sealed partial class PanelShop : PanelBase
 {
     public enum eShopMode
     {
@@ -14,6 +23,21 @@ public sealed partial class PanelShop
         Popular = 5,
         Cash = 6,
     }
+
+    public const string PanelName = "Panel_shop";
+
+    private const int Background = 3;
+    private const int TabStep = 80;
+    private const int FirstPack = 9;
+
+    private static readonly Color dimTab = new(0.3f, 0.3f, 0.3f);
+
+    public SceneObject btnBack = null!;
+
+    // The column of tabs, and the mark at the open one
+    public MenuHandler[] btnMenu = [];
+    public SceneObject Spriteback = null!;
+    public SceneObject selectIndicator = null!;
 
     /// <summary>The shop has opened a hero's page.</summary>
     public static bool isFromPanelShop
@@ -27,5 +51,169 @@ public sealed partial class PanelShop
     {
         get => ShopState.Instance.SelectItemID;
         set => ShopState.Instance.SelectItemID = value;
+    }
+
+    private static eShopMode Mode => SubSceneShop.shopMode;
+
+    private static bool ShowsHeroes => Mode is eShopMode.Hero or eShopMode.Skin;
+
+    public void SetShopType(eShopMode mode)
+    {
+        if (mode == Mode)
+            return;
+        SubSceneShop.SetShopShowType(mode);
+        if (mode == eShopMode.Cash)
+            SceneGlobal.Show_Cash();
+        else
+            HideCashShop();
+    }
+
+    public override void onPanelTutorial(int[] parm)
+    {
+        switch (parm)
+        {
+            case [1, ..]:
+                SetShopType(eShopMode.Cardpack);
+                HideCashShop();
+                MarkUIDirty();
+                break;
+            case [2, ..]:
+                SetSelectItem(FirstPack);
+                MarkUIDirty();
+                break;
+            case [3, ..]:
+                _ = CoroutineWorker + ManagerGashapon.Instance.coBuyItem(_curChoiceShopItemID, GameDef.REWARD_TYPE_MONEY, cbGashaBuyEvent);
+                break;
+        }
+    }
+
+    protected override void OnPanelAwake() => SetUIStringType(PanelUiDefine.PANEL_SHOP);
+
+    protected override void OnPanelStart()
+    {
+        UIEvent(btnBack).onClick = _ => OnBack();
+        foreach (var (index, tab) in btnMenu.Index())
+            UIEvent(tab).onClick = _ => ChangeShopPage((eShopMode)(index + 1));
+        BindSearch();
+        BindShelves();
+        BindCounter();
+        _ = CoroutineWorker + coPanelUpdate();
+    }
+
+    protected override void OnSetActive(bool active, object? value)
+    {
+        if (value is not null)
+            MarkUIDirty();
+    }
+
+    protected override void OnPanelEnable()
+    {
+        PanelFrame.bannerTopActive = true;
+        PanelFrame.bannerBottomMode = eFrameBottom.Show;
+        PanelFrame.panelFrameMode = eFrameMode.Shop;
+        PanelFrame.displaybackGround = Background;
+        inputSearch.Text = "";
+        if (!ShopState.Instance.IsFromHeroStatus)
+            ButtonIn();
+    }
+
+    protected override void OnPanelDisable() => PanelFrame.displaybackGround = 0;
+
+    protected override void OnPanelDestroy()
+    {
+    }
+
+    protected override void OnPanelDirty()
+    {
+        btnGoldbuy.Active = btnDiamondbuy.Active = btnForFree.Active = false;
+        ShowPage();
+        ShowSearch();
+        SeeNewProducts();
+        ShowTabs();
+        UpdateShopItemList();
+    }
+
+    private static void HideCashShop()
+    {
+        if (PanelManager.Instance.PanelIsExist(PanelShopCash.PanelName))
+            PanelManager.Instance.SetPanelActive(PanelShopCash.PanelName, false);
+    }
+
+    private static int GroupOf(eShopMode mode) => ManagerShop.Instance.GetGroupByShopMode((int)mode);
+
+    private static void SeeNewProducts()
+    {
+        if (Mode == eShopMode.Cardpack)
+        {
+            ManagerGashapon.Instance.SetGashaViewedInfo();
+            ManagerGashapon.Instance.SaveGashaViewedInfo((int)Mode);
+        }
+        else if (Mode != eShopMode.Cash)
+        {
+            ManagerShop.Instance.SetItemsViewedInfo(GroupOf(Mode));
+            ManagerShop.Instance.SaveItemsViewedInfo((int)Mode);
+        }
+        PanelFrame.MarkDirty();
+    }
+
+    private static int GetNewItemsCount(eShopMode mode) =>
+        mode == eShopMode.Cardpack ? ManagerGashapon.Instance.GetNewGashsCount() : ManagerShop.Instance.GetNewItemsCountByGroup(GroupOf(mode));
+
+    private void ChangeShopPage(eShopMode mode)
+    {
+        if (mode == Mode)
+            return;
+        SetShopType(mode);
+        MarkUIDirty();
+    }
+
+    private void ShowTabs()
+    {
+        foreach (var (index, tab) in btnMenu.Index())
+        {
+            var mode = (eShopMode)(index + 1);
+            tab.textColor = mode == Mode ? Color.White : Color.Gray;
+            tab.SpriteBack!.Color = mode == Mode ? Color.White : dimTab;
+            tab.Object.ScaleTo(mode == Mode ? 1.1f : 1, 0.15f);
+            tab.noticeText = GetNewItemsCount(mode).ToString(CultureInfo.InvariantCulture);
+        }
+        Object.Host!.Tweens.Stop(selectIndicator);
+        selectIndicator.MoveLocalTo(new Vector3(0, -TabStep * ((int)Mode - 1), 0), 0.25f).SetEase(Ease.OutCubic);
+    }
+
+    /// <summary>The tabs fly in, one after the other.</summary>
+    private void ButtonIn()
+    {
+        foreach (var (index, tab) in btnMenu.Index())
+        {
+            Object.Host!.Tweens.Stop(tab.Object);
+            tab.Object.LocalPosition = new Vector3(190, -TabStep * index, 0);
+            tab.Object.MoveLocalTo(new Vector3(0, -TabStep * index, 0), 0.25f).SetEase(Ease.OutCubic).SetDelay(0.2f + 0.05f * index);
+        }
+        Spriteback.LocalScale = new Vector3(1, 0, 1);
+        Spriteback.ScaleTo(1, 1.6f, 0.5f).SetEase(Ease.OutSine);
+        selectIndicator.LocalPosition = new Vector3(284, 0, 0);
+    }
+
+    private IEnumerator coPanelUpdate()
+    {
+        while (true)
+        {
+            Shelf?.UpdateContent(static (cell, _) => cell.Get<OfferCell>()?.UpdateItemTime());
+            yield return new PyxWaitForSeconds(0.1f);
+        }
+    }
+
+    private void OnBack()
+    {
+        PopWindow.Object.Active = false;
+        if (!ShopState.Instance.IsFromHeroStatus)
+        {
+            SceneGlobal.RunBackLastScene();
+            return;
+        }
+        LobbyWays.Go(LobbyWays.Home);
+        PanelFrame.BackHomeMode();
+        ShopState.Instance.IsFromHeroStatus = false;
     }
 }
