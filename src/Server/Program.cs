@@ -16,6 +16,7 @@ const string Usage = """
       --patch URL            where games fetch patches; what the content's set-up says unless told otherwise
       --maintenance          tells whoever signs in to come back later
       --developer            lets accounts in by their name alone; on this machine only
+      --practice-store       the store gives its gold away also when others can connect
       --game-master ACCOUNT  that account may send text commands; can be given several times
     """;
 
@@ -64,6 +65,9 @@ for (var i = 0; i < args.Length; i++)
         case "--help":
             Console.WriteLine(Usage);
             return 0;
+        case "--practice-store":
+            options = options with { HasPracticeStore = true };
+            break;
         case "--developer":
             options = options with { AllowsTypedLogin = true };
             break;

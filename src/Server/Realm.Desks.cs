@@ -8,6 +8,11 @@ using Runemarch.Server.Matches;
 using Runemarch.Server.Quests;
 using Runemarch.Server.Replays;
 using Runemarch.Server.Social;
+using Runemarch.Server.Bonuses;
+using Runemarch.Server.Entry;
+using Runemarch.Server.Goods;
+using Runemarch.Server.Matches;
+using Runemarch.Server.Shop;
 using Runemarch.Server.Stages;
 using Runemarch.Server.Tournaments;
 using Runemarch.Server.Web;
@@ -57,6 +62,12 @@ public sealed partial class Realm
         Add(new WorkshopDesk(this));
 
         // Shops and bonuses
+        Add(new ShopDesk(this));
+        Add(new PackDesk(this));
+        Add(new StoreDesk(this));
+        Add(new CalendarDesk(this));
+        Add(new CardTableDesk(this));
+        Add(new WheelDesk(this));
 
         // Quests and notices
         Add(new QuestDesk(this));

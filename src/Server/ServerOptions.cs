@@ -39,6 +39,9 @@ public sealed record ServerOptions
     /// <summary>Accounts that may send text commands.</summary>
     public IReadOnlyList<string> GameMasters { get; init; } = [];
 
+    /// <summary>Gives gold away to anybody who asks the store, also when others can connect. For this machine alone the store is always open.</summary>
+    public bool HasPracticeStore { get; init; }
+
     /// <summary>A test has its own.</summary>
     public TimeProvider Time { get; init; } = TimeProvider.System;
 

@@ -33,7 +33,7 @@ public static class GoodsPushes
     }
 
     public static Parts Gold(PlayerState state) =>
-        new Parts(Protocol.PRT_PAY_STORE).Add(1).I32(state.BoughtGold).I32(state.FreeGold).U8(state.HasPaid ? 1 : 0);
+        new Parts(Protocol.PRT_PAY_STORE).Add(1).I32(state.BoughtGold).I32(state.FreeGold).U8(state.HasPaid ? 0 : 1);
 
     public static FlashBaseRequest Choice(int drop) => new Parts(Protocol.PRT_REWARD_MODULE).Add(1).I32(drop);
 

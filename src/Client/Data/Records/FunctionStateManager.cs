@@ -219,10 +219,10 @@ public sealed class FunctionStateManager
             return "";
         var value = comment switch
         {
-            0 => level switch { 1 => 10, 2 => 25, 3 => 50, 4 => 100, 5 => 150, _ => 300 },
+            0 => VipLevels.MoreMoney(level),
             1 => GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_VIP_EXTRA_ENERGY_NUM, level),
             2 => GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_VIP_EXTRA_FRIEND_NUM, level),
-            3 => level is >= 1 and <= 5 ? level * 10 : 60,
+            3 => VipLevels.MoreExperience(level),
             4 => GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_VIP_EXTRA_EXPERT_MISSON_NUM, level),
             _ => 0,
         };

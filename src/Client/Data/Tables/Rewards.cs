@@ -20,6 +20,9 @@ public class DropGameData : DesignDataItem
     [DesignDataMapping(arraySize: MAX_ITEM_NUM)] public int[] itemid = new int[MAX_ITEM_NUM];
     [DesignDataMapping(arraySize: MAX_ITEM_NUM)] public int[] itemcount = new int[MAX_ITEM_NUM];
 
+    /// <summary>Where one item is drawn, for a pack or a game of chance: how often each comes, against the others.</summary>
+    [DesignDataMapping(arraySize: MAX_ITEM_NUM)] public int[] itemrate = new int[MAX_ITEM_NUM];
+
     public int GetItemCount()
     {
         var end = Array.IndexOf(itemtype, GameDef.REWARD_TYPE_NONE);

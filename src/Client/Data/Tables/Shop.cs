@@ -1,7 +1,25 @@
 namespace Runemarch.Client.Data;
 
+/// <summary>The terms on which the server sells an offer or a pack.</summary>
+public abstract class OfferGameData : DesignDataItem
+{
+    public int Flag;
+
+    /// <summary>In money and in gold; 0 where it isn't sold for that.</summary>
+    public int Price1, Price2;
+
+    /// <summary>The days of the week on which it is open, from 1 for Monday; none for all.</summary>
+    public int[] Weekdays = [];
+
+    /// <summary>How often a player may buy it, ever and on one day; 0 for no limit.</summary>
+    public int Limit, DailyLimit;
+
+    /// <summary>The row in whose place it is listed, or 0.</summary>
+    public abstract int Replaces();
+}
+
 /// <summary>A card pack.</summary>
-public class GashaponGameData : DesignDataItem
+public class GashaponGameData : OfferGameData
 {
     public const int GASHAPON_FLAG_NEW = 1;
     public const int GASHAPON_FLAG_HOT = 2;
@@ -21,15 +39,19 @@ public class GashaponGameData : DesignDataItem
     [DesignText(IsRequired = true)] public string Name = "";
     [DesignText] public string Comment = "";
     [DesignText] public string Description = "";
-    public int Count;
-    public int Flag;
-    public int Price1, Price2;
+    /// <summary>Packs in one purchase, and cards in each.</summary>
+    public int Count, Cards;
+
+    /// <summary>What the cards are drawn from; the last one from a better table, where there is one.</summary>
+    [DesignReference(typeof(DropDataPacket))] public int Drop, LastDrop;
+
+    public override int Replaces() => ShowID;
 }
 
 public sealed class GashaponDataPacket : DesignDataTable<GashaponDataPacket, GashaponGameData>;
 
 /// <summary>An offer of the shop.</summary>
-public class ShopGameData : DesignDataItem
+public class ShopGameData : OfferGameData
 {
     public const int SHOP_FLAG_NEW = 1;
     public const int SHOP_FLAG_HOT = 2;
@@ -48,9 +70,11 @@ public class ShopGameData : DesignDataItem
     [DesignText(IsRequired = true)] public string Name = "";
     [DesignText] public string Comment = "";
     [DesignText] public string Description = "";
-    public int ProductCount;
-    public int Flag;
-    public int Price1, Price2;
+    /// <summary>What it gives, as a reward.</summary>
+    [DesignDataMapping(isRequired: true)] public int ProductType;
+    public int ProductID, ProductCount;
+
+    public override int Replaces() => ShowID;
 }
 
 public sealed class ShopDataPacket : DesignDataTable<ShopDataPacket, ShopGameData>;

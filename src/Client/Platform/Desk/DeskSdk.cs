@@ -25,7 +25,7 @@ public static class DeskSdk
         Offer<IMailSdk>(new NoMailAccounts());
         Offer<IGameServicesSdk>(new NoGameServices());
         Offer<IAttributionSdk>(new AttributionJournal());
-        // PENDING(shop): Offer<IStoreSdk>(the store of this machine);
+        Offer<IStoreSdk>(new PracticeStore());
     }
 
     /// <summary>Tells the player so, and answers the game as given.</summary>

@@ -1,6 +1,7 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.State;
@@ -100,7 +101,15 @@ public sealed partial class ManagerPayStore
     /// <summary>Asks the store what it calls the prices.</summary>
     public void UpdateTPProductInfo()
     {
-        // PENDING(shop): GooglePlatform prices
+        const string unknown = "-1";
+        var store = GooglePlatform.Instance;
+        foreach (var item in _sellList)
+        {
+            if (store.GetSkuFormatPrice(item.TProductID) is not (not unknown and var price))
+                continue;
+            (item.TP_FormattedPrice, item.TP_IsExist) = (price, true);
+            (item.TP_Price, item.TP_PriceCurrencyCode) = (store.GetSkuPrice(item.TProductID), store.GetSkuCurrency(item.TProductID));
+        }
     }
 
     public List<SinglePayItemInfo> GetSellTProductList() => [.. _sellList];

@@ -54,7 +54,8 @@ public sealed partial class PanelReward
         }
         var (cards, perLine) = AllRewardList.Count is 2 or 4 ? (330, 2) : (250, 3);
         (GridItem.cellWidth, GridItem.maxPerLine) = (cards, perLine);
-        while (ShowRewardList.Count < rewardItems.Length && AllRewardList.Count > 0)
+        // A VIP step that comes with other things keeps its page.
+        while (ShowRewardList.Count < rewardItems.Length && AllRewardList is not ([] or [{ RewardType: GameDef.REWARD_TYPE_VIP, RewardID: > 0 }]))
         {
             var reward = AllRewardList[0];
             AllRewardList.RemoveAt(0);

@@ -20,6 +20,7 @@ public sealed partial class PanelShopCash : PanelBase
     private const int Unreachable = 6;
     private const int FirstPurchase = 7;
     private const int LaterPurchases = 11;
+    private const int StoreClosed = 209;
     private const int LeaveWithoutGold = 69;
 
     public SceneObject btnBack = null!;
@@ -32,6 +33,9 @@ public sealed partial class PanelShopCash : PanelBase
     public SceneObject _btnBuy = null!;
     public Label lbItemInfo = null!;
     public PyxScrollView svcItemList = null!;
+
+    /// <summary>Hangs there when the server sells nothing.</summary>
+    public SceneObject closedSign = null!;
 
     private int _selectPayItemID;
 
@@ -83,8 +87,9 @@ public sealed partial class PanelShopCash : PanelBase
 
     protected override void OnPanelDirty()
     {
-        lbItemInfo.Text = GetUIString(Store.bFirstPayState ? FirstPurchase : LaterPurchases);
         var products = Store.GetSellTProductList();
+        closedSign.Active = products.Count == 0;
+        lbItemInfo.Text = GetUIString(closedSign.Active ? StoreClosed : Store.bFirstPayState ? FirstPurchase : LaterPurchases);
         if (products.Count > 0 && !products.Exists(product => product.ID == _selectPayItemID))
             _selectPayItemID = products[0].ID;
         svcItemList.SetContent<PayItemHandler>(

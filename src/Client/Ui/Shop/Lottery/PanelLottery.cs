@@ -60,7 +60,7 @@ public sealed partial class PanelLottery : PanelBase
     public override void onPanelWaitTutorial(int[] parm)
     {
         if (parm is [2, ..] && !PanelManager.Instance.PanelIsActive(PanelReward.PanelName) && !_IsPlaying)
-            CompleteTutorialStep();
+            Stages.Lessons.CompleteStep();
     }
 
     protected override void OnPanelAwake()
@@ -172,7 +172,7 @@ public sealed partial class PanelLottery : PanelBase
 
     private void TakePick(FlashAsyncResponse reply)
     {
-        _RewardIdx = Math.Min(reply.ReadUInt8(), ManagerLottery.MAX_LOTTERY_CARD_NUM - 1);
+        _RewardIdx = Math.Min((int)reply.ReadUInt8(), ManagerLottery.MAX_LOTTERY_CARD_NUM - 1);
         (Wheel.PickCharged, Wheel.PickCount, Wheel.Free) = (reply.ReadUInt8(), reply.ReadUInt8(), reply.ReadUInt8());
         reward = new SingleReward(reply.ReadInt32(), reply.ReadInt32(), reply.ReadInt32(), GameDef.REWARD_TYPE_CRAFTING, 0, reply.ReadInt32());
         if (IsDestroyed || !IsActive)

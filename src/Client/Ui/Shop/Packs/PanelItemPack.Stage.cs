@@ -5,6 +5,7 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Fx;
+using Runemarch.Client.Platform;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Shop;
@@ -140,7 +141,8 @@ public sealed partial class PanelItemPack
     }
 
     /// <summary>Only the rarest finds are worth it.</summary>
-    private void OfferToShare(int rarity) => groupFBshare.Active |= rarity == GameDef.WEAPON_RARITY_UNIQUE;
+    private void OfferToShare(int rarity) =>
+        groupFBshare.Active |= rarity == GameDef.WEAPON_RARITY_UNIQUE && PYXPlugin.Instance.LAN is not { Show_FBShare: false };
 
     private IEnumerator coFBSharePhoto()
     {

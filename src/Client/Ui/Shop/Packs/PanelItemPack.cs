@@ -115,7 +115,7 @@ public sealed partial class PanelItemPack : PanelBase
     public override void onPanelWaitTutorial(int[] parm)
     {
         if ((parm, _curAnimState) is ([1, ..], eCardPackAnimState.WaitOpenCard) or ([2, ..], eCardPackAnimState.WaitDestory))
-            CompleteTutorialStep();
+            Stages.Lessons.CompleteStep();
     }
 
     protected override void OnPanelAwake()
@@ -147,7 +147,7 @@ public sealed partial class PanelItemPack : PanelBase
     {
         SceneGlobal.Instance.SetMissionNoteLock(true, eMissionNoteLock.ITEM_PACK);
         PanelFrame.bannerTopActive = false;
-        SceneLobby.Current?.SceneLobbySideMode = eSideMode.Hide;
+        SceneLobby.Current?.SceneLobbySideMode = eSceneLobbySide.Hide;
         SceneLobby.Current?.SetSideEventLock(true, eSideLock.ITEM_PACK);
     }
 
@@ -156,7 +156,7 @@ public sealed partial class PanelItemPack : PanelBase
         StopAnimations();
         (_packlist, _curAnimState, isStateShown) = ([], eCardPackAnimState.Init, false);
         SceneGlobal.Instance.SetMissionNoteLock(false, eMissionNoteLock.ITEM_PACK);
-        SceneLobby.Current?.SceneLobbySideMode = eSideMode.Show;
+        SceneLobby.Current?.SceneLobbySideMode = eSceneLobbySide.Show;
         SceneLobby.Current?.SetSideEventLock(false, eSideLock.ITEM_PACK);
     }
 

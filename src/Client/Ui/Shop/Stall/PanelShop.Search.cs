@@ -47,7 +47,7 @@ public sealed partial class PanelShop
             ShowPop(ShowsHeroes);
         if (ShowsHeroes)
             return;
-        _searchHeroMask = EnumHeroTypeFlags.None;
+        _searchHeroMask = 0;
         LightFilter(-1);
     }
 
@@ -66,7 +66,7 @@ public sealed partial class PanelShop
         _searchHeroMask ^= filters[index];
         var now = _searchHeroMask & filters[index];
         _searchHeroMask = (_searchHeroMask & ~EnumHeroTypeFlags.eAll) | now;
-        LightFilter(now == EnumHeroTypeFlags.None ? -1 : index);
+        LightFilter(now == 0 ? -1 : index);
         MarkUIDirty();
     }
 

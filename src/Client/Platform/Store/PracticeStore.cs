@@ -1,0 +1,108 @@
+using System.Collections;
+using System.Globalization;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.State;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Platform;
+
+/// <summary>What the store's sheet shows, and what the player says to it.</summary>
+public sealed class StoreQuestion(SinglePayItemInfo product)
+{
+    public SinglePayItemInfo Product { get; } = product;
+
+    public bool? IsTaken { get; set; }
+}
+
+/// <summary>
+/// The store of a desktop. It takes no money and says so: what the player takes becomes an order at the server, which credits it when
+/// the game asks.
+/// </summary>
+public sealed class PracticeStore : IStoreSdk
+{
+    public const string SheetName = "Panel_store_sheet";
+    public const string OrderPath = "/orders/take";
+    public const string WaitingPath = "/orders/waiting";
+
+    /// <summary>An order must come while the server still waits for it.</summary>
+    private const float SheetSeconds = 150;
+    private const int FreeText = 200;
+    private const int FailedText = 207;
+    private const string FailureCode = "1";
+
+    public void InitGoogleIAB(string publicKey) => Answer(GooglePlatform.GOOGLE_PLATFORM_INIT_FINISHED_MSG, "1");
+
+    public void DoPurchase(string designID)
+    {
+        if (int.TryParse(designID, CultureInfo.InvariantCulture, out var id) && ManagerPayStore.Instance.GetItem(id) is { } product)
+            DeskSdk.Run(coSell(product));
+        else
+            Fail();
+    }
+
+    // An account has one player.
+    public void DoPurchaseMultiChar(string designID, string serverID, string characterID) => DoPurchase(designID);
+
+    public void RequestPYXOrderList() => DeskSdk.Run(coAsk(WaitingPath, new WebForm(), static orders =>
+    {
+        if (orders is { } count)
+            TellOrders(count);
+    }));
+
+    public void RequestPYXOrderListMultiChar(string serverID, string characterID) => RequestPYXOrderList();
+
+    public string GetSkuPrice(string sku) => Sells(sku) ? "0" : "-1";
+
+    public string GetSkuCurrency(string sku) => Sells(sku) ? "" : "-1";
+
+    public string GetSkuFormatPrice(string sku) => Sells(sku) ? GameData.GetUIString(PanelUiDefine.PANEL_SHOP_CASH, FreeText) : "-1";
+
+    /// <summary>Orders are used up by being credited.</summary>
+    public void ConsumeAllForTest() => RequestPYXOrderList();
+
+    private static bool Sells(string sku) => PayitemDataPacket.Instance.DataList.Exists(row => row.productid == sku);
+
+    private static void Answer(string message, params string[] args) => Zelk.Answer(Zelk.PLATFORM_GOOGLE, message, args);
+
+    private static void TellOrders(int count) => Answer(GooglePlatform.GOOGLE_PLATFORM_SEND_PYX_ORDER_LIST, count.ToString(CultureInfo.InvariantCulture));
+
+    // The game says nothing of a failure: that is the store's to do.
+    private static void Fail()
+    {
+        ZelkTools.SafeToast(GameData.GetUIString(PanelUiDefine.PANEL_SHOP_CASH, FailedText));
+        Answer(GooglePlatform.GOOGLE_PLATFORM_PURCHASE_FAIL_MSG, FailureCode);
+    }
+
+    private static IEnumerator coSell(SinglePayItemInfo product)
+    {
+        var question = new StoreQuestion(product);
+        DeskSdk.Show(SheetName, question);
+        for (var end = Time.Now + SheetSeconds; question.IsTaken is null && Time.Now < end;)
+            yield return null;
+        DeskSdk.Hide(SheetName);
+        if (question.IsTaken != true)
+        {
+            Answer(GooglePlatform.GOOGLE_PLATFORM_CANCEL_PURCHASE_MSG);
+            yield break;
+        }
+        yield return coAsk(OrderPath, new WebForm().Add("product", product.ID.ToString(CultureInfo.InvariantCulture)), static orders =>
+        {
+            if (orders is not > 0)
+            {
+                Fail();
+                return;
+            }
+            Answer(GooglePlatform.GOOGLE_PLATFORM_PURCHASE_FINISHED_MSG);
+            TellOrders(orders.Value);
+        });
+    }
+
+    /// <param name="then">Gets the number of orders that wait; null without an answer.</param>
+    private static IEnumerator coAsk(string path, WebForm form, Action<int?> then)
+    {
+        var exchange = DeskAccounts.Instance.Ask(path, form);
+        yield return exchange.GetEnumerator();
+        then(exchange.Error.Length == 0 ? (int?)JsonMembers.Parse(exchange.Text)?.Number("orders") : null);
+    }
+}

@@ -1,0 +1,53 @@
+using System.Globalization;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Platform;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Ui.Shop;
+
+/// <summary>The practice store's own sheet, above the overlay that blocks the game meanwhile. It says that nothing is charged.</summary>
+public sealed class PanelStoreSheet : PanelBase
+{
+    private const int Amount = 202;
+
+    public Sprite spProduct = null!;
+    public Label lbProduct = null!;
+    public SceneObject btnTakeGold = null!;
+    public SceneObject btnLeaveGold = null!;
+
+    private StoreQuestion? question;
+
+    protected override void OnPanelAwake()
+    {
+        SetUIStringType(PanelUiDefine.PANEL_SHOP_CASH);
+        UIEvent(btnTakeGold).onClick = _ => question?.IsTaken ??= true;
+        UIEvent(btnLeaveGold).onClick = _ => question?.IsTaken ??= false;
+    }
+
+    protected override void OnPanelStart()
+    {
+    }
+
+    protected override void OnSetActive(bool active, object? value) => question = value as StoreQuestion;
+
+    protected override void OnPanelEnable()
+    {
+    }
+
+    protected override void OnPanelDisable()
+    {
+    }
+
+    protected override void OnPanelDestroy()
+    {
+    }
+
+    protected override void OnPanelDirty()
+    {
+        if (question is not { Product: var product })
+            return;
+        SetUIIcon(spProduct, IconDefineGameData.ICON_DEF_SHOP_AND_GASHA, product.Icon);
+        lbProduct.Text = GetUIString(Amount, product.Totalcount.ToString(CultureInfo.InvariantCulture));
+    }
+}
