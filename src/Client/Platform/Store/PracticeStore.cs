@@ -63,7 +63,7 @@ public sealed class PracticeStore : IStoreSdk
 
     private static bool Sells(string sku) => PayitemDataPacket.Instance.DataList.Exists(row => row.productid == sku);
 
-    private static void Answer(string message, params string[] args) => Zelk.Answer(Zelk.PLATFORM_GOOGLE, message, args);
+    private static void Answer(string message, params string[] args) => Zelk.Answer(Zelk.PLATFORM_GOOGLE_AGENT, message, args);
 
     private static void TellOrders(int count) => Answer(GooglePlatform.GOOGLE_PLATFORM_SEND_PYX_ORDER_LIST, count.ToString(CultureInfo.InvariantCulture));
 

@@ -147,7 +147,7 @@ public sealed partial class PanelItemPack : PanelBase
     {
         SceneGlobal.Instance.SetMissionNoteLock(true, eMissionNoteLock.ITEM_PACK);
         PanelFrame.bannerTopActive = false;
-        SceneLobby.Current?.SceneLobbySideMode = eSceneLobbySide.Hide;
+        SceneLobby.Current?.SceneLobbySideMode = SceneLobby.eSceneLobbySide.Hide;
         SceneLobby.Current?.SetSideEventLock(true, eSideLock.ITEM_PACK);
     }
 
@@ -156,7 +156,7 @@ public sealed partial class PanelItemPack : PanelBase
         StopAnimations();
         (_packlist, _curAnimState, isStateShown) = ([], eCardPackAnimState.Init, false);
         SceneGlobal.Instance.SetMissionNoteLock(false, eMissionNoteLock.ITEM_PACK);
-        SceneLobby.Current?.SceneLobbySideMode = eSceneLobbySide.Show;
+        SceneLobby.Current?.SceneLobbySideMode = SceneLobby.eSceneLobbySide.Show;
         SceneLobby.Current?.SetSideEventLock(false, eSideLock.ITEM_PACK);
     }
 
