@@ -46,9 +46,17 @@ public sealed partial class SceneLobby
         while (true)
         {
             yield return new PyxWaitForSeconds(EventInterval);
+            OpenPacksLeftOver();
             if (!IsBusy)
                 yield return coDueEvents();
         }
+    }
+
+    /// <summary>Packs that were won in a battle have no pop-up to lead to them, and would hold all events back.</summary>
+    private void OpenPacksLeftOver()
+    {
+        if (ManagerGashapon.Instance.GashaWaitPlay && SubSceneName == LobbyWays.Home && isHome() && !NetManager.Instance.IsBlocking && !Panels.PanelIsActive("Panel_reward"))
+            LobbyWays.Open("itempack", ManagerGashapon.Instance.NextPlayPack());
     }
 
     private IEnumerator coDueEvents()
@@ -66,8 +74,7 @@ public sealed partial class SceneLobby
             yield return coChoice();
         if (PlayerGlobal.Instance.Rank_Result >= 0)
             yield return coRankResult();
-        // PENDING(shop): the last condition goes when the daily bonus has its template.
-        if (Features.CheckFunctionState(FUNCTION_TYPE_DAILY_DONUS) && HasDoneFirstSteps && HasDailyBonus && Panels.PanelIsExist(DailyBonusPanel))
+        if (Features.CheckFunctionState(FUNCTION_TYPE_DAILY_DONUS) && HasDoneFirstSteps && HasDailyBonus)
             yield return coNewDay();
         // PENDING(guild): if (!HasGuild() && InviteGuild is not null && isHome() && SubSceneName == LobbyWays.Home && HasDoneFirstSteps && !HasDailyBonus) yield return coGuildInvite();
         if (GMTutorialID > 0)

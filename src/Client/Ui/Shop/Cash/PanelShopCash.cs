@@ -16,6 +16,11 @@ public sealed partial class PanelShopCash : PanelBase
     public const string PanelName = "Panel_shop_cash";
 
     private const string NoProduct = "payItemData is NULL!!!";
+
+    // Under the lobby's frame, but over all that a battle shows
+    private const int DepthAtStall = 20;
+    private const int DepthOverBattle = 80;
+
     private const int PayIt = 2;
     private const int Unreachable = 6;
     private const int FirstPurchase = 7;
@@ -67,6 +72,8 @@ public sealed partial class PanelShopCash : PanelBase
         BattleTransform.Active = btnBack.Active = !lobbyTransform.Active;
         ShopObject.SetParent(lobbyTransform.Active ? lobbyTransform : BattleTransform, keepWorldPose: false);
         ShopObject.LocalPosition = Vector3.Zero;
+        var depth = lobbyTransform.Active ? DepthAtStall : DepthOverBattle;
+        (Get<UiPanel>()!.Depth, svcItemList.Get<UiPanel>()!.Depth) = (depth, depth + 1);
         _selectPayItemID = 0;
         MarkUIDirty();
     }

@@ -31,6 +31,7 @@ public sealed partial class PanelShop : PanelBase
     private const int FirstPack = 9;
 
     private static readonly Color dimTab = new(0.3f, 0.3f, 0.3f);
+    private static readonly Color dimWord = new(0.75f, 0.75f, 0.75f);
 
     public SceneObject btnBack = null!;
 
@@ -172,7 +173,7 @@ public sealed partial class PanelShop : PanelBase
         foreach (var (index, tab) in btnMenu.Index())
         {
             var mode = (eShopMode)(index + 1);
-            tab.textColor = mode == Mode ? Color.White : Color.Gray;
+            tab.textColor = mode == Mode ? Color.White : dimWord;
             tab.SpriteBack!.Color = mode == Mode ? Color.White : dimTab;
             tab.Object.ScaleTo(mode == Mode ? 1.1f : 1, 0.15f);
             tab.noticeText = GetNewItemsCount(mode).ToString(CultureInfo.InvariantCulture);
