@@ -1,3 +1,4 @@
+using Runemarch.Server.Bonuses;
 using Runemarch.Server.Chests;
 using Runemarch.Server.Accounts;
 using Runemarch.Server.Entry;

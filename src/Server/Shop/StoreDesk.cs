@@ -1,6 +1,9 @@
+using System.Globalization;
 using System.Net;
+using System.Text.Json.Nodes;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Messages;
@@ -31,6 +34,12 @@ public sealed class StoreDesk
         realm.Commands.OnAsk(Protocol.CMD_CREATE_PAYMENT, Create);
         realm.Commands.OnAsk(Protocol.CMD_SETTLED_PAYMENT, AwaitSettlement);
         realm.Commands.OnTell(Protocol.CMD_UPDATE_ZELK_PAYMENT, (from, _) => Settle(from.Player!));
+        realm.Web.OnAccount(PracticeStore.OrderPath, (player, call) =>
+        {
+            Refusal.Unless(int.TryParse(call["product"], CultureInfo.InvariantCulture, out var product) && TakeOrder(player, product));
+            return OrdersOf(player);
+        });
+        realm.Web.OnAccount(PracticeStore.WaitingPath, static (player, _) => OrdersOf(player));
         realm.Events.Entered += TellProducts;
         realm.Events.Closed += Forget;
     }
@@ -50,6 +59,8 @@ public sealed class StoreDesk
         state.Orders.Add(new StoreOrder { Id = NextNumber(player, 'O'), Product = product });
         return true;
     }
+
+    private static JsonObject OrdersOf(Player player) => new() { ["orders"] = player.Glance.Orders.Count };
 
     private static string NextNumber(Player player, char kind) => $"{kind}{player.Id}-{++player.State.StoreNumber}";
 
