@@ -1,6 +1,6 @@
+using Runemarch.Server.Accounts;
 using Runemarch.Server.Bonuses;
 using Runemarch.Server.Chests;
-using Runemarch.Server.Accounts;
 using Runemarch.Server.Entry;
 using Runemarch.Server.Equipment;
 using Runemarch.Server.Goods;

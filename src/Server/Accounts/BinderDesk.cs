@@ -67,7 +67,7 @@ public sealed partial class BinderDesk
         ["module_name"] = "",
         ["base_url"] = "",
         ["banner_url"] = "",
-        ["extras"] = new JsonObject { ["mobile"] = false, ["customer"] = true, ["fb_share"] = false }.ToJsonString(),
+        ["extras"] = new JsonObject { ["mobile"] = false, ["customer"] = true, ["fb_share"] = true }.ToJsonString(),
     };
 
     private JsonObject LogIn(JsonObject asked, WebCall call)

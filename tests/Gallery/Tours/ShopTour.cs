@@ -107,9 +107,9 @@ internal sealed class ShopTour : Tour
         shopper.OpenPacks();
         run.Open("dailybonus", 5);
         After(0.5, "every_day_taken");
-        shopper.Press("BtnVip");
+        shopper.Press("PANEL_daily_bonus/BtnVip");
         After(0.5, "vip");
-        shopper.Press("BtnVipClose");
+        shopper.Press("PageVip/BtnVipClose");
         run.Open("home");
     }
 

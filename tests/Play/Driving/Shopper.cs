@@ -74,8 +74,9 @@ public sealed class Shopper(GameRun run)
         Press(button);
         if (button != ForFree)
             SayYes();
-        run.HearServer();
-        run.Wait(0.3);
+        run.Wait(0.4);
+        Await(static () => !NetManager.Instance.IsBlocking, "the server's answer");
+        run.Wait(0.2);
     }
 
     public void SayYes() => Press("_yesnoPageBtnYes");
