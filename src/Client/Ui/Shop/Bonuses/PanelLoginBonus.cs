@@ -51,7 +51,7 @@ public sealed partial class PanelLoginBonus : PanelBase
     {
         if ((parm is [3, ..] && !PanelManager.Instance.PanelIsActive(PanelReward.PanelName) && _BonusState == eBonusState.WaitForGet)
             || (parm is [2, ..] && Game.State != eBonusState.WaitForStart))
-            Stages.Lessons.CompleteStep();
+            CompleteTutorialStep();
     }
 
     protected override void OnPanelAwake()

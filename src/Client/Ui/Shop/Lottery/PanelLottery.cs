@@ -60,7 +60,7 @@ public sealed partial class PanelLottery : PanelBase
     public override void onPanelWaitTutorial(int[] parm)
     {
         if (parm is [2, ..] && !PanelManager.Instance.PanelIsActive(PanelReward.PanelName) && !_IsPlaying)
-            Stages.Lessons.CompleteStep();
+            CompleteTutorialStep();
     }
 
     protected override void OnPanelAwake()

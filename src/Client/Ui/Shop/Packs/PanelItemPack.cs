@@ -115,7 +115,7 @@ public sealed partial class PanelItemPack : PanelBase
     public override void onPanelWaitTutorial(int[] parm)
     {
         if ((parm, _curAnimState) is ([1, ..], eCardPackAnimState.WaitOpenCard) or ([2, ..], eCardPackAnimState.WaitDestory))
-            Stages.Lessons.CompleteStep();
+            CompleteTutorialStep();
     }
 
     protected override void OnPanelAwake()
