@@ -58,8 +58,10 @@ internal sealed class PlayerTable(Ledger ledger)
         $"SELECT id FROM player WHERE {ColumnOf(board)} IS NOT NULL ORDER BY {ColumnOf(board)} DESC, id LIMIT $1 OFFSET $2",
         static row => (uint)row.GetInt64(0), most, skipped);
 
-    public int CountBefore(Board board, long standing, uint id) =>
-        (int)Store.Number($"SELECT count(*) FROM player WHERE {ColumnOf(board)} >= $1 AND ({ColumnOf(board)} > $1 OR id < $2)", standing, id);
+    /// <summary>Equals are counted one by one, so beyond a thousand of them the later ones share a place.</summary>
+    public int CountBefore(Board board, long standing, uint id) => (int)(
+        Store.Number("SELECT sum(players) FROM standing WHERE board = $1 AND score > $2", ColumnOf(board), standing)
+        + Store.Number($"SELECT count(*) FROM (SELECT 1 FROM player WHERE {ColumnOf(board)} = $1 AND id < $2 LIMIT 1000)", standing, id));
 
     private static string ColumnOf(Board board) => board == Board.OneOnOne ? "duel" : "team";
 

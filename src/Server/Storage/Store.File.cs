@@ -6,7 +6,7 @@ namespace Runemarch.Server.Storage;
 // Opening the file: it is this server's alone, and nothing is written into one that isn't sound.
 public sealed partial class Store
 {
-    private const int Layout = 2;
+    private const int Layout = 3;
 
     private const int Busy = 5;
     private const int Corrupt = 11;
@@ -46,6 +46,18 @@ public sealed partial class Store
         CREATE INDEX thing_by_owner ON thing (shelf, owner, id);
         CREATE INDEX thing_by_score ON thing (shelf, score DESC, id);
         CREATE TABLE shelf (name TEXT PRIMARY KEY, last_id INTEGER NOT NULL) WITHOUT ROWID;
+        """;
+
+    /// <summary>How many players have each score: a place is a sum over scores, however many players there are.</summary>
+    private const string CreateStandings = """
+        CREATE TABLE standing (board TEXT NOT NULL, score INTEGER NOT NULL, players INTEGER NOT NULL, PRIMARY KEY (board, score)) WITHOUT ROWID;
+        INSERT INTO standing SELECT 'duel', duel, count(*) FROM player WHERE duel IS NOT NULL GROUP BY duel;
+        INSERT INTO standing SELECT 'team', team, count(*) FROM player WHERE team IS NOT NULL GROUP BY team;
+        CREATE TRIGGER count_standings AFTER UPDATE OF duel, team ON player BEGIN
+            UPDATE standing SET players = players - 1 WHERE (board = 'duel' AND score = old.duel) OR (board = 'team' AND score = old.team);
+            INSERT INTO standing SELECT 'duel', new.duel, 1 WHERE new.duel IS NOT NULL ON CONFLICT DO UPDATE SET players = players + 1;
+            INSERT INTO standing SELECT 'team', new.team, 1 WHERE new.team IS NOT NULL ON CONFLICT DO UPDATE SET players = players + 1;
+        END;
         """;
 
     private readonly string _file;
@@ -122,8 +134,9 @@ public sealed partial class Store
         Run("PRAGMA journal_size_limit = 8000000");
         var changes = layout switch
         {
-            0 => CreateTables,
-            1 => "ALTER TABLE player RENAME TO old_player;" + CreateTables,
+            0 => CreateTables + CreateStandings,
+            1 => "ALTER TABLE player RENAME TO old_player;" + CreateTables + CreateStandings,
+            2 => CreateStandings,
             _ => "",
         };
         // Written at every start: a file that takes nothing shows now, not at the first purchase.

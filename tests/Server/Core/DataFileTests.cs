@@ -118,6 +118,8 @@ public sealed class DataFileTests : IDisposable
         Assert.Same(held, people.FindByName("ＮHELD"));
         Assert.Equal(["P0", "P1", "P2"], people.Best(Board.OneOnOne, 3).Select(static player => player.Name));
         Assert.Equal(7, people.PlaceOf(people.FindByName("p7")!, Board.OneOnOne));
+        people.FindByName("p0")!.State.OneOnOne.Score = 600;
+        Assert.Equal(6, people.PlaceOf(people.FindByName("p7")!, Board.OneOnOne));
         Assert.Equal(3000 + people.MadeUp.Count, people.PlaceOf(held, Board.OneOnOne));
     }
 
