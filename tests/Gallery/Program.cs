@@ -16,6 +16,7 @@ const string Help = """
       cells                cells of the interface kit, filled from the tables
       skills HERO …        a sheet for each hero: every skill aimed, cast and done in its practice stage
       film HERO …          each skill of a hero as a strip of moments
+      demonstrations       records every hero's skills anew, into content/replays
       battle               what a battle's display shows now and then
       matches              what only matches against players bring, before and after them
       sheet                one contact sheet of all panels
@@ -115,6 +116,9 @@ switch (words)
     case ["film", .. var heroes]:
         foreach (var hero in heroes)
             gallery.Film(() => new GameRun(NewDevice(), scene), int.Parse(hero, CultureInfo.InvariantCulture));
+        return 0;
+    case ["demonstrations"]:
+        Demonstrations.Record(Path.Combine("content", "replays"));
         return 0;
     case ["battle"]:
         using (var run = new GameRun(NewDevice(), scene))

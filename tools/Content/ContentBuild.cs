@@ -30,6 +30,7 @@ public sealed class ContentBuild(string root, string target, string cache)
         new Templates.TemplateSource(),
         new Design.DesignSource(),
         new SetupSource(),
+        new ReplaySource(),
     ];
 
     public string SourceFolder { get; } = Path.Combine(root, "content");

@@ -20,11 +20,11 @@ public sealed class PracticeRun
     private readonly List<MapVector> cells = [];
     private readonly List<CharObject> hits = [];
 
-    public PracticeRun(GameRun game, StageGameData stage)
+    public PracticeRun(GameRun game, StageGameData stage, int fightType = ManagerMatch.FIGHT_1V1_AI)
     {
         this.game = game;
         game.Step(3);
-        game.In(() => Enter(stage));
+        game.In(() => Enter(stage, fightType));
         if (!WaitForTurn())
             throw new InvalidOperationException($"{stage.name} doesn't begin.\n{game.Read()}");
     }
@@ -72,12 +72,24 @@ public sealed class PracticeRun
         return true;
     }
 
-    private static void Enter(StageGameData stage)
+    /// <summary>Gives up, and packs all that happened as a battle that can come with the game.</summary>
+    public byte[] Record()
+    {
+        game.In(static () => Scene.SendSurrender(Hero.objID));
+        game.WaitUntil(static () => Scene.curState == PhaseState.GameResult);
+        var blob = game.In(static () => ReplayBlob.Unpack(ManagerReplay.Instance.ReplayData!)!);
+        // A name would be in one language only.
+        blob.Players[0].PlayerName = "";
+        blob.TeamMode = 2;
+        return blob.PackBattleLog();
+    }
+
+    private static void Enter(StageGameData stage, int fightType)
     {
         var skin = SkinDataPacket.Instance.GetHeroSkin(stage.needhero[0], 0)!;
         var match = ManagerMatch.Instance;
         match.InitFightInfo();
-        match.FightType = ManagerMatch.FIGHT_1V1_AI;
+        match.FightType = fightType;
         GameGlobal.Instance.StageID = stage.id;
         GameGlobal.Instance.RandSeed = 1;
         GameGlobal.Instance.UseFastSkill = false;

@@ -63,6 +63,9 @@ public sealed partial class SceneBattle
         if (ManagerMatch.Instance.isHeroChallengeMode)
         {
             stopBattle();
+            // Nobody falls here, so nothing else would end a recording of it.
+            if (ManagerReplay.Instance.ReplayMode)
+                ManagerMatch.Instance.MapState = ManagerMatch.MAP_STATE_DONE;
         }
         else if (team.GetAlivePlayer() is not { } heir)
         {

@@ -6,7 +6,7 @@ namespace Runemarch.Client.Net;
 // Recording a battle and playing it again.
 public sealed partial class NetBattleQueue
 {
-    private const string BuiltInFolder = "asset/battlereplay/";
+    public const string BuiltInFolder = "asset/battlereplay/";
 
     private const int TypeAt = 10;
     private const int BodyAt = 12;

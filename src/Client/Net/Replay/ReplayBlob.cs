@@ -39,11 +39,23 @@ public sealed class ReplayBlob
         writer.Write((byte)Players.Count);
         foreach (var player in Players)
             Pack(writer, player);
-        foreach (var pass in Log)
-        {
-            writer.Write((ushort)pass.Length);
-            writer.Write(pass);
-        }
+        WriteLog(writer);
+        return stream.ToArray();
+    }
+
+    /// <summary>In the older form.</summary>
+    public byte[] PackBattleLog()
+    {
+        var stream = new MemoryStream();
+        using var writer = new BinaryWriter(stream);
+        writer.Write(FightType);
+        writer.Write(StageID);
+        writer.Write(RandSeed);
+        writer.Write((ushort)Players.Count);
+        writer.Write((byte)TeamMode);
+        foreach (var player in Players)
+            PackOldPlayer(writer, player);
+        WriteLog(writer);
         return stream.ToArray();
     }
 
@@ -122,6 +134,19 @@ public sealed class ReplayBlob
         return player;
     }
 
+    private static void PackOldPlayer(BinaryWriter writer, MatchPlayer player)
+    {
+        writer.Write(player.PlayerID);
+        writer.Write(player.PlayerName);
+        writer.Write((byte)player.TeamID);
+        for (var slot = 0; slot < MatchPlayer.HeroSlots; slot++)
+        {
+            writer.Write(player.HeroID[slot]);
+            writer.Write(player.SkinIndex[slot]);
+        }
+        writer.Write(player.Rank);
+    }
+
     private static MatchPlayer UnpackOldPlayer(BinaryReader reader)
     {
         var player = new MatchPlayer { PlayerID = reader.ReadUInt32(), PlayerName = reader.ReadString(), TeamID = reader.ReadByte() };
@@ -132,6 +157,15 @@ public sealed class ReplayBlob
         }
         player.Rank = reader.ReadInt32();
         return player;
+    }
+
+    private void WriteLog(BinaryWriter writer)
+    {
+        foreach (var pass in Log)
+        {
+            writer.Write((ushort)pass.Length);
+            writer.Write(pass);
+        }
     }
 
     private void ReadLog(BinaryReader reader)
