@@ -1,6 +1,7 @@
 using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
+using Runemarch.Server.Quests;
 using Runemarch.Server.Storage;
 
 namespace Runemarch.Server.Matches;
@@ -11,6 +12,7 @@ public sealed class SeasonDesk
     private const int FirstMailRow = 100;
     private const int HighestGrade = 5;
     private const int PlacesWithBonus = 10;
+    private const int NewSeasonNotice = 2;
     private const int PlacesKept = 100;
 
     private static readonly Board[] boards = [Board.OneOnOne, Board.TwoOnTwo];
@@ -52,6 +54,8 @@ public sealed class SeasonDesk
         }
         foreach (var player in rankings.Values.SelectMany(static ranking => ranking).Distinct().Where(static player => !player.IsMadeUp))
             Close(player);
+        foreach (var player in _realm.Online)
+            player.Send(QuestPushes.Notice(NewSeasonNotice));
     }
 
     /// <summary>Who stood on no board is seen to when next playing.</summary>

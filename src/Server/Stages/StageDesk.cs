@@ -134,13 +134,16 @@ public sealed class StageDesk
 
     private void Pay(Player player, StageGameData row, bool isWon, int money, int energy, Reward extra)
     {
-        List<Reward> rewards = [Reward.Exp(isWon ? row.r_exp : row.r_lose_exp), Reward.Money(money), Reward.Energy(energy)];
+        var exp = Raised(isWon ? row.r_exp : row.r_lose_exp, VipLevels.MoreExperience(player.State.VipLevel));
+        List<Reward> rewards = [Reward.Exp(exp), Reward.Money(money), Reward.Energy(energy)];
         if (isWon)
             rewards.AddRange(Reward.Of(row.r_type, row.r_id, row.r_num));
         _realm.Purse.Grant(player, RewardCause.Battle, [.. rewards, extra]);
     }
 
-    private static int MoneyOf(Player player, StageGameData row, bool isWon) => isWon ? row.r_money : row.r_lose_money;
+    private static int MoneyOf(Player player, StageGameData row, bool isWon) => Raised(isWon ? row.r_money : row.r_lose_money, VipLevels.MoreMoney(player.State.VipLevel));
+
+    private static int Raised(int count, int percent) => count * (100 + percent) / 100;
 
     private void Revive(Session from, FlashAsyncResponse body, Question question)
     {

@@ -11,7 +11,7 @@ public sealed class FalseClaimTests
     {
         ["energy up to a higher maximum"] = (329, static m => m.U32(11).I32(9999), 0),
         ["a closed stage is open"] = (341, static m => m.I32(4012).I32(8), 7),
-        ["a stage that wasn't bought"] = (341, static m => m.I32(5001).I32(8), 7),
+        ["a stage that wasn't bought"] = (341, static m => m.I32(16110).I32(12), 7),
         ["a match's ground as an adventure"] = (341, static m => m.I32(101).I32(8), 11),
         ["a match's ground against the computer"] = (341, static m => m.I32(101).I32(20), 11),
         ["a daily stage outside its limit"] = (341, static m => m.I32(1001).I32(16), 11),

@@ -37,7 +37,7 @@ public sealed class PurseTests : IDisposable
     [InlineData(REWARD_TYPE_RUNE_EPIC, 0, 505)]
     [InlineData(REWARD_TYPE_WEAPON_RARE, 0, 506)]
     [InlineData(REWARD_TYPE_WEAPON_UNIQUE2, 0, 506)]
-    [InlineData(REWARD_TYPE_STAGE, 5001, 489)]
+    [InlineData(REWARD_TYPE_STAGE, 16110, 489)]
     [InlineData(REWARD_TYPE_DROP_CHOICE, 3, 488)]
     [InlineData(REWARD_TYPE_VIP, 2, 371)]
     public void Every_kind_of_reward_is_told_shown_and_kept(int type, int id, int push)

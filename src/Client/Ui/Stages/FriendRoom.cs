@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -54,7 +53,7 @@ internal static class FriendRoom
         if (timer.IsTimeUp())
             PanelBase.SetButtonText(btnCancel, Text(CancelText));
         else
-            PanelBase.SetButtonText(btnCancel, ((int)timer.GetLifeSeconds()).ToString(CultureInfo.InvariantCulture), waiting);
+            PanelBase.SetButtonText(btnCancel, ((int)timer.GetLifeSeconds()).ToText(), waiting);
     }
 
     /// <summary>The face of a player's hero, or a question mark as long as there is none.</summary>

@@ -17,10 +17,4 @@ internal static class Lessons
         page.PlayTutorial(tutorial);
         features.SetUITutorial(seenFlag);
     }
-
-    /// <summary>What the tutorial waits for has happened.</summary>
-    public static void CompleteStep()
-    {
-        // PENDING(tutorial): PanelTutorial.OnSetComplete();
-    }
 }

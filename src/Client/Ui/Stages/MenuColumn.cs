@@ -25,6 +25,8 @@ internal sealed class MenuColumn(MenuHandler[] rows, SceneObject[] posts, SceneO
     /// <param name="blankCount">Rows at the top that stay hidden.</param>
     public void SlideIn(int chosen, int blankCount = 0)
     {
+        // Only this dims the signs that aren't chosen.
+        SubSceneHome.UpdateBtnAinm(rows, chosen);
         SubSceneHome.PlayResetBtnAnim(rows, posts, chosen, blankCount, postScale);
         SubSceneHome.SetIndicator(mark, chosen, true, blankCount);
     }

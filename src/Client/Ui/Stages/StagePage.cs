@@ -1,6 +1,6 @@
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
@@ -47,7 +47,7 @@ public abstract class StagePage : LobbyPage
         uiEnergyWater.SetValue(player.GetEnergyPercent());
     }
 
-    protected static string CostOf(SingleStage stage) => stage.CostAP.ToString(CultureInfo.InvariantCulture);
+    protected static string CostOf(SingleStage stage) => stage.CostAP.ToText();
 
     /// <summary>A group stands for its first stage; 0 when it has none.</summary>
     protected static int FirstStageOf(int group) => group > 0 && Stages.GetItemsByGroup(group) is [var first, ..] ? first.ID : 0;

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -124,7 +123,7 @@ public sealed partial class PanelLobby_Adventure
     private static void ShowPrice(SceneObject button, int price, Color color)
     {
         button.Active = price >= 0;
-        SetButtonText(button, price.ToString(CultureInfo.InvariantCulture), color);
+        SetButtonText(button, price.ToText(), color);
     }
 
     /// <param name="lockedIndex">A stage that looks locked although it is open by now.</param>
@@ -207,7 +206,7 @@ public sealed partial class PanelLobby_Adventure
             yield break;
         var (currency, price) = btn == btnBuyStageGold ? (GameDef.REWARD_TYPE_MONEY, offer.nMoneyPrice) : (GameDef.REWARD_TYPE_GOLD, offer.nGoldPrice);
         var question = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(
-            PanelUiDefine.PANEL_SHOP, questionText, GameData.GetRewardName(currency, 0), price.ToString(CultureInfo.InvariantCulture), offer.szName), true);
+            PanelUiDefine.PANEL_SHOP, questionText, GameData.GetRewardName(currency, 0), price.ToText(), offer.szName), true);
         yield return question;
         if (question.ack == MsgboxAck.Yes)
             yield return ManagerShop.Instance.coBuyItem(offer.nID, currency, cbBuyStageEvent, false);

@@ -57,7 +57,7 @@ public sealed partial class PanelLobby_Adventure
     public override void onPanelWaitTutorial(int[] parm)
     {
         if ((TutorialStep)parm[0] == TutorialStep.WaitUntilIdle && CoroutineWorker.isDone)
-            Lessons.CompleteStep();
+            CompleteTutorialStep();
     }
 
     private void ShowFirstHero(eAdventureMode level)

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -82,7 +81,7 @@ public sealed class StageIconHandler : Component
         (StageID, _fightType, this.isOpen, isSelect) = (stageID, fightType, isOpen, false);
         if (GameData.Instance.GetStageData(stageID) is not { } row)
             return;
-        lbEnergy?.Text = "-" + Stages.GetItem(stageID)?.CostAP.ToString(CultureInfo.InvariantCulture);
+        lbEnergy?.Text = "-" + Stages.GetItem(stageID)?.CostAP.ToText();
         lbName?.Text = row.name;
         lbDiffculty?.Text = GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, FirstDifficultyText + row.event_difficulty);
         ShowProgress(row, setOldStar);
@@ -136,7 +135,7 @@ public sealed class StageIconHandler : Component
     public void SetPoint(int point)
     {
         lbPoint?.Object.Active = true;
-        lbPoint?.Text = point.ToString(CultureInfo.InvariantCulture);
+        lbPoint?.Text = point.ToText();
     }
 
     public Vector3 GetLockPosition() => gLock.Position;

@@ -15,6 +15,9 @@ public sealed class StageTrail : Component
     public SceneObject land = null!;
     public Sprite road = null!;
     public Sprite scenery = null!;
+
+    /// <summary>Fills the map behind its last stage.</summary>
+    public SceneObject beyond = null!;
     public string[] sceneries = [];
 
     /// <param name="leadsOn">Null behind the last stage; false as long as the next one is locked.</param>
@@ -23,7 +26,7 @@ public sealed class StageTrail : Component
         var side = index % 2 == 0 ? 1 : -1;
         place.LocalPosition = place.LocalPosition with { X = -side * MathF.Abs(place.LocalPosition.X) };
         land.LocalScale = new Vector3(side, 1, 1);
-        road.Object.Active = leadsOn is not null;
+        (road.Object.Active, beyond.Active) = (leadsOn is not null, leadsOn is null);
         road.Color = leadsOn is true ? Color.White : untrodden;
         scenery.SpriteName = sceneries[index % sceneries.Length];
     }

@@ -1,6 +1,6 @@
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Stages;
@@ -28,7 +28,7 @@ public sealed class ChestBlockHandler : Component
     public SceneObject TreasureBoxTrans => TreasureBox.Object;
 
     /// <summary>The gold that one more place costs.</summary>
-    internal static string PlacePrice => GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_CHEST_UNLOCK_SIZE_GOLD, 0).ToString(CultureInfo.InvariantCulture);
+    internal static string PlacePrice => GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_CHEST_UNLOCK_SIZE_GOLD, 0).ToText();
 
     public void SetInfo(byte chestType, bool isOpen)
     {

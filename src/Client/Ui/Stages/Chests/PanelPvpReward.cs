@@ -71,7 +71,7 @@ public sealed class PanelPvpReward : PanelBase
     {
         const int untilQueued = 2;
         if (parm[0] == untilQueued && Chests.UnlockList.Count > 0)
-            Lessons.CompleteStep();
+            CompleteTutorialStep();
     }
 
     protected override void OnPanelAwake() => SetUIStringType(PanelUiDefine.PANEL_PVP_REWARD);
@@ -163,7 +163,7 @@ public sealed class PanelPvpReward : PanelBase
                 continue;
             }
             block.SetTime(Duration(chest.Time), true, chest.Time < ManagerChest.GetUnlockTime(chest.ChestType));
-            block.SetPrice(Chests.GetPrice(i).ToString(CultureInfo.InvariantCulture));
+            block.SetPrice(Chests.GetPrice(i).ToText());
         }
     }
 
@@ -203,7 +203,7 @@ public sealed class PanelPvpReward : PanelBase
         if (chest.Time == 0)
             return coOpenChest(index, 0);
         var price = Chests.GetPrice(index);
-        return coIfAgreed(GetUIString(OpenNowText, price.ToString(CultureInfo.InvariantCulture), row.Name), coOpenChest(index, price));
+        return coIfAgreed(GetUIString(OpenNowText, price.ToText(), row.Name), coOpenChest(index, price));
     }
 
     private static IEnumerator coIfAgreed(string text, IEnumerator purchase)

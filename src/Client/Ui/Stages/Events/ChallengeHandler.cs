@@ -1,7 +1,7 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
@@ -59,13 +59,13 @@ public sealed class ChallengeHandler : Component
         btnSpecialReward?.Active = entry.SpecialRewardType > 0;
         SetSpecialRewardState(events.IsSpRewardCollect(group, index) ? SpecialRewardState.Opened
             : events.IsChallengeFinish(group, index) ? SpecialRewardState.Able : SpecialRewardState.Disable);
-        lbTitle.Text = GameData.GetUIString(PanelUiDefine.PANEL_PVP_EVENT, StageText, index.ToString(CultureInfo.InvariantCulture));
+        lbTitle.Text = GameData.GetUIString(PanelUiDefine.PANEL_PVP_EVENT, StageText, index.ToText());
     }
 
     public void SetReward(int type, int id, int count)
     {
         rhRewardItem.SetInfo(type, id, count, LayoutSize.Small, true);
-        lbTitle.Text = count == 0 ? "" : count.ToString(CultureInfo.InvariantCulture);
+        lbTitle.Text = count == 0 ? "" : count.ToText();
     }
 
     public void GetReward(out int type, out int id, out int count) => (type, id, count) = (rhRewardItem.RewardType, rhRewardItem.RewardID, rhRewardItem.RewardCount);

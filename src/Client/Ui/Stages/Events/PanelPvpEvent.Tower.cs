@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -162,7 +161,7 @@ public sealed partial class PanelPvpEvent
         button.Active = !btnJoinFree.Active && root.PriceType[slot] > 0;
         if (!button.Active)
             return;
-        SetButtonText(button, root.Price[slot].ToString(CultureInfo.InvariantCulture));
+        SetButtonText(button, root.Price[slot].ToText());
         SetRewardIcon(button.Find("currency")!.Get<Sprite>(), root.PriceType[slot], root.PriceID[slot]);
     }
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
@@ -199,7 +198,7 @@ public sealed partial class PanelPvpEvent : PanelBase
         var slot = button == btnBuyStageEnergy ? 0 : 1;
         var (payType, currency, price) = button == btnJoinFree ? (FreeEntry, GameDef.REWARD_TYPE_GOLD, 0) : (root.PriceType[slot], root.PriceType[slot], root.Price[slot]);
         var question = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(
-            PanelUiDefine.PANEL_SHOP, questionText, GameData.GetRewardName(currency, 0), price.ToString(CultureInfo.InvariantCulture), root.szName), true);
+            PanelUiDefine.PANEL_SHOP, questionText, GameData.GetRewardName(currency, 0), price.ToText(), root.szName), true);
         yield return question;
         var request = new CallBackSimpleCommand3(Protocol.CSIMP_CMD_JOIN_CHALLENGE, root.nGroup, payType, 0);
         if (question.ack != MsgboxAck.Yes || !request.Send())

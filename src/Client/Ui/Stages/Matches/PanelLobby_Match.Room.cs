@@ -1,7 +1,7 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Boot;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
@@ -90,7 +90,7 @@ public sealed partial class PanelLobby_Match
             request.WriteUInt8(Match.FightType);
             request.WriteInt32(playerid);
             yield return request;
-            var ack = request.response?.ReadUInt8();
+            int? ack = request.response?.ReadUInt8();
             if (ack == 0)
             {
                 WaitForFriend(request.response!.ReadInt32());
@@ -140,12 +140,12 @@ public sealed partial class PanelLobby_Match
         (btnBattleReady.enable, Carousel.isLockHero) = (false, true);
         var request = FriendRoom.LockRequest();
         yield return request;
-        var ack = request.response?.ReadUInt8();
+        int? ack = request.response?.ReadUInt8();
         if (ack == 0)
             yield break;
         (btnBattleReady.enable, Carousel.isLockHero) = (true, false);
         if (ack is { } refusal)
-            SceneGlobal.RequestMsgbox_Confirm(GetUIString(RefusedText, refusal.ToString(CultureInfo.InvariantCulture)));
+            SceneGlobal.RequestMsgbox_Confirm(GetUIString(RefusedText, refusal.ToText()));
         else
             FriendRoom.SayNoReply();
     }

@@ -60,6 +60,7 @@ public sealed partial class PanelLobby_Match : LobbyPage
     public InfoPageHandler infoPage = null!;
 
     private MenuColumn _column = null!;
+    private PyxCoroutine? _chestShow;
     private int AI_1v1_hard;
 
     /// <summary>The fight type that the title names.</summary>
@@ -121,7 +122,9 @@ public sealed partial class PanelLobby_Match : LobbyPage
         Carousel.isLockHero = false;
         if (value is int or uint)
             _ = CoroutineWorker + coInviteFriend(Convert.ToInt32(value, CultureInfo.InvariantCulture));
-        _ = CoroutineWorker + coSetChestReward();
+        // A showing that a search has interrupted begins anew.
+        _chestShow?.ClearTask();
+        _chestShow = CoroutineWorker.AddParalleledTask(coSetChestReward());
     }
 
     protected override void OnPanelEnable()
@@ -167,7 +170,7 @@ public sealed partial class PanelLobby_Match : LobbyPage
             UpdatePlayerInfo();
     }
 
-    private void ShowChestCount(int count) => lbPvpRewardNotice.Text = count.ToString(CultureInfo.InvariantCulture);
+    private void ShowChestCount(int count) => lbPvpRewardNotice.Text = count.ToText();
 
     private void UpdateMatchTitle()
     {

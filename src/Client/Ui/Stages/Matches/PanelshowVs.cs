@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
@@ -114,7 +113,7 @@ public sealed class PanelshowVs : PanelBase
         if (!isSearch || (!isMaster && seconds <= usualSeconds))
             return;
         MatchTime.enableUIString = false;
-        MatchTime.Text = GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, waitText, (isMaster ? seconds : usualSeconds).ToString(CultureInfo.InvariantCulture));
+        MatchTime.Text = GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, waitText, (isMaster ? seconds : usualSeconds).ToText());
     }
 
     private IEnumerator ShowVsReset()

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Platform;
 using Runemarch.Client.State;
@@ -62,7 +61,7 @@ public sealed class RankHandler : Component
     {
         if (lbRankChange is null)
             return;
-        (lbRankChange.Object.Active, lbRankChange.Text, lbRankChange.Color) = (places != 0, places.ToString(CultureInfo.InvariantCulture), places > 0 ? climbed : fell);
+        (lbRankChange.Object.Active, lbRankChange.Text, lbRankChange.Color) = (places != 0, places.ToText(), places > 0 ? climbed : fell);
         spArrow?.Object.Active = places != 0;
         spArrow?.SpriteName = places > 0 ? "guild_rankUp" : "guild_rankDown";
     }

@@ -1,0 +1,149 @@
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Server.Goods;
+using Runemarch.Server.Replays;
+using Xunit;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>One player's matches and what they bring: chests, and the tower of an event.</summary>
+public sealed class MatchPageTests : IDisposable
+{
+    private readonly GameRun game = new(server: static options => options with { SearchTime = (600, 600) });
+    private readonly Party party;
+
+    public MatchPageTests() => party = new Party(game);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_match_against_the_computer_is_played_at_the_chosen_level_and_kept_as_a_replay()
+    {
+        party.Click("btnHeroPvp");
+        party.Click("btnPvpTutorialSelect");
+        party.Wait(1);
+        game.Click(game.Pixels(250, 310));
+        party.Click("bt1v1AIStart");
+        party.Until(static _ => GameGlobal.Instance.StageID == 18001);
+        party.Fight();
+        party.UntilPage(LobbyType.Home);
+        var name = game.In(static () => Assert.Single(ManagerReplay.Instance.PersonalReplay).ReplayID);
+        Assert.Equal(18001, game.OnServer((realm, _) => ReplayBlob.Unpack(realm.Desk<ReplayDesk>().Find(name)!.Bytes)!.StageID));
+    }
+
+    [Fact]
+    public void A_search_can_be_given_up_and_its_tips_stay_off()
+    {
+        party.Click("btnHeroPvp");
+        foreach (var hasTips in new[] { true, false })
+        {
+            party.Click("btnFreeStart");
+            party.UntilShown("Panel_showvs");
+            Assert.Equal((hasTips, hasTips), (game.Shows("TutMessageObject"), game.In(() => game.Find("btnEndMessage").Get<UISwitch>()!.Value)));
+            party.Click("btnEndMessage");
+            party.Click("Panel_showvs btnBack");
+            party.UntilPage(LobbyType.Match);
+            Assert.False(game.In(static () => LobbyHeroScroller.isLockHero) || game.OnServer(static (_, player) => player.Room is not null));
+        }
+    }
+
+    [Fact]
+    public void A_won_match_brings_a_chest_that_is_queued_and_opened_and_the_next_battle_is_looked_for_at_once()
+    {
+        party.Click("btnHeroPvp");
+        party.Click("btnFree1v1Select");
+        party.Click("btnFreeStart");
+        MeetComputer();
+        party.Fight(leaveBy: "btnNextBattle");
+        party.Until(static _ => ManagerMatch.Instance is { MapState: ManagerMatch.MAP_STATE_LOOK, FightType: ManagerMatch.FIGHT_FREE_1V1 });
+        party.Click("Panel_showvs btnBack");
+        party.UntilShown("chestReward");
+        party.Wait(1.5);
+        Assert.Equal("1", game.Text("lbPvpRewardNotice"));
+
+        game.Give(new Reward(GameDef.REWARD_TYPE_CHEST, 3, 2), Reward.Gold(300));
+        party.Click("Panel_lobby_Match btnPvpReward");
+        foreach (var place in new[] { 3, 0, 1, 2 })
+        {
+            game.Drag(game.Pixels(-225 + 150 * place, 330), game.Pixels(-219, -220));
+            party.Wait(0.3);
+        }
+        Assert.Contains("The queue is full.", game.Read());
+        party.Click(Party.Ok);
+        Assert.Equal((1, 2), Chests());
+
+        // The third place is bought, the second chest opened for gold, and the first when its time has come.
+        var gold = game.In(static () => ManagerPayStore.Instance.nTotalPoint);
+        foreach (var x in new[] { 219, -73 })
+        {
+            game.Click(game.Pixels(x, -220));
+            party.Click(Party.Yes);
+        }
+        party.TakeRewards();
+        Assert.Equal((gold - 200 - 30, 3), game.In(static () => (ManagerPayStore.Instance.nTotalPoint, (int)ManagerChest.Instance.GetUnlockSize())));
+        game.Give(new Reward(GameDef.REWARD_TYPE_CHEST_TIME, 0, 14400));
+        party.Wait(1);
+        game.Click(game.Pixels(-219, -220));
+        party.TakeRewards();
+        Assert.Equal((1, 0), Chests());
+    }
+
+    [Fact]
+    public void An_event_is_climbed_to_its_end_and_pays()
+    {
+        party.Click("btnMenuPvpEvent");
+        party.Click("btnPvpEventStart");
+        party.Click("btnJoinFree");
+        party.Click(Party.Yes);
+        party.Click(Party.Ok);
+        game.OnServer(static (_, player) => (player.State.Run!.Wins, player.State.Run.Losses) = (2, 2));
+        foreach (var wins in new[] { true, false })
+        {
+            party.Click("btnEnterStage");
+            MeetComputer();
+            party.Fight(wins);
+            party.UntilPage(LobbyType.PvpEventList);
+            party.Wait(6);
+            var (hero, ledges) = game.In(() => (game.Find("heroHandler").LocalPosition, game.Find("Panel_pvp_event").Get<Client.Ui.Stages.PanelPvpEvent>()!.stageHandler));
+            Assert.Equal(game.In(() => ledges[3].Object.LocalPosition.Y + 110), hero.Y, 0.5);
+        }
+        Assert.False(game.Shows("btnEnterStage"));
+        party.Click("btnSpecialReward");
+        party.TakeRewards();
+        var money = game.In(static () => PlayerGlobal.Instance.Money);
+        party.Click("btnCollectAllReward");
+        party.TakeRewards();
+        party.UntilPage(LobbyType.PvpEvent);
+        Assert.Equal(money + 350, game.In(static () => PlayerGlobal.Instance.Money));
+
+        party.Click("btnPvpEventStart");
+        party.UntilShown("btnBuyStageDaimond");
+        Assert.False(game.Shows("btnJoinFree"));
+    }
+
+    [Fact]
+    public void The_end_of_a_season_shows_grade_reward_and_bonus_once()
+    {
+        game.OnServer(static (_, player) => (player.State.TwoOnTwo.Score, player.State.TwoOnTwo.WasPlayed) = (3000, true));
+        game.PassServerTime(TimeSpan.FromDays(30));
+        foreach (var text in new[] { "Rune", "MoneyX1200", "GoldX100" })
+        {
+            party.Until(_ => game.Shows("Panel_Rank_Result") && game.Text("lbContent") == text);
+            party.Click("Panel_Rank_Result btnClose");
+        }
+        Assert.Equal((false, 1750), (game.Shows("Panel_Rank_Result"), game.In(static () => PlayerGlobal.Instance.Rank_Score)));
+    }
+
+    private (int Won, int Queued) Chests() => game.In(static () => (ManagerChest.Instance.GetChestNum(), ManagerChest.Instance.UnlockList.Count));
+
+    private void MeetComputer()
+    {
+        party.UntilShown("Panel_showvs");
+        game.PassServerTime(TimeSpan.FromSeconds(600));
+    }
+}

@@ -1,0 +1,172 @@
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Stages;
+using Runemarch.Server.Goods;
+using Runemarch.Server.Messages;
+using Runemarch.Server.People;
+using Xunit;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>Stages against the computer, from the home page and back, with the mouse.</summary>
+public sealed class StagePageTests : IDisposable
+{
+    private readonly GameRun game = GameRun.Seeded(static (_, player) =>
+    {
+        player.State.Stages[4021] = new StageProgress { IsOpen = true, Stars = [true, false, false] };
+        player.State.Stages[4022] = new StageProgress { IsOpen = true, Stars = [true, true, true] };
+        player.State.Stages[4023] = new StageProgress { IsOpen = true };
+    });
+
+    private readonly Party party;
+
+    public StagePageTests()
+    {
+        party = new Party(game);
+        Choose(hero: 2);
+        party.Click("btnMenuStage");
+    }
+
+    private int Selected => game.In(static () => PanelManager.Instance.GetPanel<PanelLobby_Adventure>(PanelLobby_Adventure.PanelName)!.SelectedStage);
+
+    private static int Played => GameGlobal.Instance.StageID;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_first_win_drops_its_stars_opens_the_next_stage_and_wakes_its_chest()
+    {
+        party.Click("btnAdvStart");
+        party.Wait(1);
+        party.Click(() => Cell(6021));
+        Assert.Equal(4023, Selected);
+        party.Click("btnSpecialReward");
+        Assert.True(game.Shows("Panel_show_reward"));
+        party.Click("Panel_show_reward btnBack");
+
+        party.Click("btnEnterStage");
+        party.Fight();
+        party.UntilShown("blockTouchObj");
+        Assert.Equal((0, false, false), game.In(() => (Stars(4023), Cell(6021).isOpen, Cell(4023).spSpecialReward_able!.Object.Active)));
+        // A message that redraws the page doesn't give the end away.
+        game.OnServer(static (_, player) => player.Send(StagePushes.All(player.State)));
+        party.UntilShown("fx_lock");
+        Assert.Equal((3, false), game.In(() => (Stars(4023), Cell(6021).isOpen)));
+        party.UntilShown("btnReturn");
+        party.Wait(1);
+        Assert.Equal((6021, true), (Selected, game.In(() => Cell(6021).isOpen)));
+
+        party.Click("btnSpecialReward");
+        party.TakeRewards();
+        Assert.True(game.In(() => Cell(4023).spSpecialReward_opened!.Object.Active));
+        Assert.Equal(0, game.In(static () => SceneGlobal.Instance.nLockMissionNote));
+        party.Click("btnReturn");
+        party.UntilShown("btnAdvStart");
+    }
+
+    [Theory]
+    [InlineData(true, 4022)]
+    [InlineData(false, 4021)]
+    public void After_an_old_stage_the_choice_moves_on_only_for_new_stars(bool wins, int selected)
+    {
+        party.Click("btnAdvStart");
+        party.Wait(1);
+        game.Drag(game.Pixels(0, 0), game.Pixels(0, -390), steps: 30);
+        party.Wait(1.5);
+        party.Click(() => Cell(4021));
+        party.Click("btnEnterStage");
+        party.Fight(wins);
+        party.UntilPage(LobbyType.AdventureList);
+        party.Wait(4);
+        Assert.Equal((selected, false, true), (Selected, game.Shows("fx_lock"), game.Shows("btnEnterStage")));
+    }
+
+    [Fact]
+    public void A_stage_for_sale_is_bought_on_its_map()
+    {
+        game.Give(Reward.Gold(500));
+        Choose(hero: 11);
+        party.Click("btnChallenge");
+        party.Click("btnAdvStart");
+        party.UntilShown("groupBuy");
+        Assert.False(game.Shows("btnEnterStage"));
+        party.Click("btnBuyStageDaimond");
+        party.Click(Party.Yes);
+        party.UntilShown("fx_lock");
+        party.UntilShown("btnEnterStage");
+        party.Click("btnEnterStage");
+        party.Until(static _ => Played == 16110);
+    }
+
+    [Theory]
+    [InlineData("btnDailySelect", LobbyType.Daily, 1003)]
+    [InlineData("btnEventSelect", LobbyType.Event, 3003)]
+    public void The_marked_sign_is_played_also_after_a_redraw_and_the_lobby_returns_to_its_page(string menu, LobbyType page, int stage)
+    {
+        party.Click(menu);
+        party.Wait(1.5);
+        game.Click(game.Pixels(250, 310));
+        game.OnServer(static (_, player) => player.Send(StagePushes.All(player.State)));
+        party.Click("btnBattleStart");
+        party.Until(_ => Played == stage);
+        party.Fight();
+        party.UntilPage(page);
+        party.UntilShown("btnBattleStart");
+        if (page == LobbyType.Daily)
+            Assert.Equal("1/3", game.Text("lbDailyCount"));
+    }
+
+    [Fact]
+    public void When_the_day_turns_the_daily_page_offers_the_new_place()
+    {
+        party.Click("btnDailySelect");
+        party.Wait(1.5);
+        game.Click(game.Pixels(250, 390));
+        game.PassServerTime(TimeSpan.FromDays(1));
+        game.HearServer();
+        party.Wait(0.2);
+        Assert.Equal("Stone Field I", game.Text("DailyTitle"));
+    }
+
+    [Fact]
+    public void A_legend_can_be_hunted_alone_and_nobody_is_invited_without_the_energy()
+    {
+        party.Click("btnWeaponHuntSelect");
+        party.Wait(1);
+        game.Click(game.Pixels(250, 390));
+        party.Click("btnSelectHeroWeaponHunt");
+        party.Begin();
+        Assert.Equal((2002, ManagerMatch.FIGHT_WEAPON_HUNT), game.In(static () => (Played, ManagerMatch.Instance.FightType)));
+        party.Fight();
+        party.UntilPage(LobbyType.Home);
+
+        game.OnServer(static (realm, player) =>
+        {
+            Runemarch.Server.Social.FriendDesk.Befriend(player, realm.People.MadeUp[0]);
+            realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, (int)realm.Purse.Has(player, GameDef.REWARD_TYPE_ENERGY) - 11);
+        });
+        game.RestartServer();
+        game.TurnTo(LobbyType.Legend_Friend);
+        party.Click("btnSelectFriendWeaponHunt");
+        party.Click("InviteFriendsv svi00");
+        party.Click(Party.Ok);
+        Assert.False(game.OnServer(static (_, player) => player.Room is not null) || game.Shows("Panel_Msgbox"));
+        party.Click("btnFriendBack");
+        party.Click("Panel_lobby_Legend btnCancel");
+        party.UntilPage(LobbyType.Home);
+    }
+
+    private void Choose(int hero)
+    {
+        game.In(() => LobbyHeroScroller.SlideTo(hero, 0, false));
+        party.Wait(1);
+    }
+
+    private StageIconHandler Cell(int stage) => Party.CellOf(game, stage)!;
+
+    private int Stars(int stage) => Cell(stage).spStar.Count(static star => star.Object.Active);
+}

@@ -1,0 +1,227 @@
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Server.Replays;
+using Runemarch.Server.Social;
+using Runemarch.Tests.Players;
+using Xunit;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>Two friends, each with the whole game, find each other on the lobby's pages.</summary>
+public sealed class TwoPlayerTests : IDisposable
+{
+    private readonly TestServer server = new(static options => options with
+    {
+        SearchTime = (600, 600),
+        PrepareNewcomer = static (realm, player) =>
+        {
+            Seeds.Seasoned(realm, player);
+            player.State.Friends.Clear();
+            player.State.TwoOnTwo.Score = 1000;
+            if (realm.People.FindByName("Ada") is { } first && first != player)
+                FriendDesk.Befriend(first, player);
+        },
+    });
+
+    private readonly Cable cable;
+    private readonly GameRun ada;
+    private readonly GameRun bob;
+    private readonly Party both;
+
+    public TwoPlayerTests()
+    {
+        cable = new Cable(server.Game.EndPoint);
+        (ada, bob) = (new GameRun(server), new GameRun(server, cable.Port));
+        both = new Party(ada, bob);
+        ada.In(static () => LobbyHeroScroller.SlideTo(2, 0, false));
+        bob.In(static () => LobbyHeroScroller.SlideTo(3, 0, false));
+        both.Until(static _ => ManagerFriend.Instance.FriendList.Count == 1);
+    }
+
+    public void Dispose()
+    {
+        ada.Dispose();
+        bob.Dispose();
+        cable.Dispose();
+        server.Dispose();
+    }
+
+    [Fact]
+    public void A_ranked_duel_by_search_moves_both_ranks_and_can_be_watched_again()
+    {
+        foreach (var game in new[] { ada, bob })
+        {
+            game.In(static () => ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_RANK_1V1);
+            both.Click("btnHeroPvp", game);
+            both.Click("btRankStart", game);
+        }
+        both.Fight();
+        both.UntilPage(LobbyType.Match);
+        Assert.Equal((1025, 975), (Score(ada), Score(bob)));
+
+        var name = bob.In(static () => Assert.Single(ManagerReplay.Instance.PersonalReplay).ReplayID);
+        var replay = server.Call(realm => ReplayBlob.Unpack(realm.Desk<ReplayDesk>().Find(name)!.Bytes)!);
+        Assert.Equal([("Ada", 2), ("Bob", 3)], replay.Players.Select(static player => (player.PlayerName, player.HeroID[0])));
+        bob.In(() =>
+        {
+            ManagerReplay.Instance.ReplayData = replay.Pack();
+            GameGlobal.Instance.SwitchReplay();
+        });
+        new Party(bob).Until(static _ => Client.Battle.Flow.SceneBattle.Instance is { isGamePlaying: true });
+    }
+
+    [Fact]
+    public void A_friendly_match_by_invitation_moves_no_rank()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        Answer(accepts: true);
+        both.UntilShown("EnemyInfo");
+        Assert.Equal(("Bob", "Ada"), (ada.Text("lbEnemy1"), bob.Text("lbEnemy1")));
+        both.Click("btnBattleReady", ada);
+        both.Click("btnBattleReady", bob);
+        both.Fight();
+        both.UntilPage(LobbyType.Home);
+        Assert.Equal((1000, 1000), (Score(ada), Score(bob)));
+    }
+
+    [Fact]
+    public void Team_mates_need_two_heroes_and_climb_together()
+    {
+        Invite(ManagerMatch.FIGHT_RANK_2V2);
+        Answer(accepts: true);
+        both.Click("btnBattleReady", ada);
+        bob.In(static () => LobbyHeroScroller.SlideTo(2, 0, false));
+        both.Wait(1);
+        both.Click("btnBattleReady", bob);
+        both.Click(Party.Ok, bob);
+        bob.In(static () => LobbyHeroScroller.SlideTo(3, 0, false));
+        both.Wait(1);
+        both.Click("btnBattleReady", bob);
+        both.UntilShown("Panel_showvs");
+        server.Pass(TimeSpan.FromSeconds(600));
+        both.Fight();
+        Assert.Equal((1025, 1025), (Score(ada), Score(bob)));
+    }
+
+    [Fact]
+    public void A_legend_is_hunted_together()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Answer(accepts: true);
+        both.UntilPage(LobbyType.Legend_Friend);
+        both.Click("btnBattleStart", ada);
+        Assert.Equal(("Hill Gate II", "Ada"), (bob.Text("WeaponHuntTitle"), bob.In(() => Party.Find(bob, "PlayerInfo lbPlayerName")!.Get<Engine.Label>()!.Text)));
+        both.Click("btnBattleStart", bob);
+        both.Fight();
+        both.UntilPage(LobbyType.Home);
+        both.Until(static _ => StageManager.Instance.IsStageFinish(2002));
+    }
+
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_1V1)]
+    [InlineData(ManagerMatch.FIGHT_RANK_2V2)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
+    public void However_a_room_ends_both_are_at_home_and_free(int fightType)
+    {
+        var page = fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? "Panel_lobby_Legend" : "Panel_lobby_Match";
+
+        Invite(fightType);
+        both.Click($"{page} btnCancel");
+        Assert.True(IsInRoom(ada), "An invitation can't be taken back at once.");
+        CloseBoxes();
+        both.Wait(10);
+        both.Click($"{page} btnCancel");
+        AssertAtHome();
+
+        Invite(fightType);
+        Answer(accepts: false);
+        AssertAtHome();
+
+        Invite(fightType);
+        Answer(accepts: true);
+        both.Click($"{page} btnExit", bob);
+        AssertAtHome();
+
+        // A short cut keeps the room.
+        Invite(fightType);
+        Answer(accepts: true);
+        var links = cable.Connections;
+        cable.Cut();
+        both.Until(_ => cable.Connections > links && SceneGlobal.LoginState == eLoginState.Map_Ok);
+        CloseBoxes();
+        both.UntilShown(fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? "btnBattleStart" : "btnBattleReady");
+        both.Click($"{page} btnExit", ada);
+        AssertAtHome();
+    }
+
+    [Fact]
+    public void A_friend_who_can_not_be_invited_leaves_nobody_in_an_empty_room()
+    {
+        bob.OnServer(static (_, player) => player.State.InviteBits = 0);
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        AssertAtHome();
+    }
+
+    private static int Score(GameRun game) => game.In(static () => PlayerGlobal.Instance.Rank_Score);
+
+    private static bool IsInRoom(GameRun game) => game.OnServer(static (_, player) => player.Room is not null);
+
+    private void Invite(int fightType)
+    {
+        // The server takes only a few invitations a second.
+        server.Pass(TimeSpan.FromSeconds(2));
+        if (fightType == ManagerMatch.FIGHT_FRIEND_1V1)
+        {
+            ada.Open("friend");
+            both.Click("Panel_friend btnFunction");
+        }
+        else if (fightType == ManagerMatch.FIGHT_RANK_2V2)
+        {
+            both.Click("btnHeroPvp");
+            both.Click("btnFriendPvp");
+            both.Click("InviteFriendsv svi00");
+        }
+        else
+        {
+            both.Click("btnMenuStage");
+            both.Click("btnWeaponHuntSelect");
+            both.Wait(1);
+            ada.Click(ada.Pixels(250, 390));
+            both.Click("btnSelectFriendWeaponHunt");
+            both.Click("InviteFriendsv svi00");
+        }
+        CloseBoxes();
+    }
+
+    private void Answer(bool accepts)
+    {
+        both.Click("Panel_frame btnInvite", bob);
+        both.Click(accepts ? "_InvitePageBtnYes" : "_InvitePageBtnNo", bob);
+    }
+
+    private void CloseBoxes()
+    {
+        both.Wait(1);
+        foreach (var game in new[] { ada, bob })
+        {
+            for (var tries = 0; game.Shows("Panel_Msgbox"); tries++)
+            {
+                Assert.True(tries < 5, game.Read());
+                game.Click(game.Shows(Party.Ok) ? Party.Ok : "_conformPageClose");
+                both.Wait(0.5);
+            }
+        }
+    }
+
+    private void AssertAtHome()
+    {
+        CloseBoxes();
+        both.UntilPage(LobbyType.Home);
+        both.Until(static game => game.Shows("btnHeroPvp") && !LobbyHeroScroller.isLockHero && !ManagerMatch.Instance.isMapStateBattle && PanelFrame.bannerTopActive);
+        Assert.False(IsInRoom(ada) || IsInRoom(bob));
+    }
+}

@@ -1,0 +1,92 @@
+using Runemarch.Client.Net;
+using Runemarch.Server.Matches;
+using Runemarch.Server.People;
+using Runemarch.Server.Replays;
+using Runemarch.Tests.Play;
+
+namespace Runemarch.Tests.Server;
+
+/// <summary>What days, weeks and seasons do to stages, ladders and replays.</summary>
+public sealed class CalendarTests : IDisposable
+{
+    private readonly TestRealm home = TestRealm.WithContent(Seeds.Seasoned);
+
+    public void Dispose() => home.Dispose();
+
+    [Theory]
+    [InlineData(0, 1001, 1011, ManagerMatch.FIGHT_DAILY)]
+    [InlineData(1, 1013, 1003, ManagerMatch.FIGHT_DAILY)]
+    [InlineData(2, 1022, 1012, ManagerMatch.FIGHT_DAILY)]
+    [InlineData(6, 2002, 2011, ManagerMatch.FIGHT_WEAPON_HUNT)]
+    [InlineData(7, 3011, 3001, ManagerMatch.FIGHT_EVENT_CHALLENGE)]
+    public void Places_take_turns(int days, int open, int closed, int fightType)
+    {
+        home.Restart(TimeSpan.FromDays(days));
+        var ada = home.Enter("ada");
+        Assert.Equal([7, 0], [Enter(ada, closed, fightType), Enter(ada, open, fightType)]);
+    }
+
+    [Theory]
+    [InlineData(3100, true, 5, 6)]
+    [InlineData(600, true, 0, 0)]
+    [InlineData(500, true, 0, 0)]
+    [InlineData(3100, false, -1, 0)]
+    public void A_season_pays_those_who_played_once_and_all_fall_halfway_back(int score, bool hasPlayed, int grade, int bonus)
+    {
+        var ladder = LadderRules.ShownOf(home.Enter("ada").Player.State);
+        (ladder.Score, ladder.LifeHigh, ladder.WasPlayed) = (score, score, hasPlayed);
+        home.Step();
+
+        home.Restart(TimeSpan.FromDays(30));
+        var ada = home.Arrive("ada");
+        Assert.Equal(grade < 0 ? [] : [(grade, bonus)], SeasonResults(ada));
+        Assert.Equal(((500 + score) / 2, grade == 5 ? 1 : 0), (LadderRules.ShownOf(ada.Player.State).Score, ada.Player.State.MasterCount));
+        var letters = home.Realm.Mail.WaitingFor(ada.Player).Count;
+
+        home.Restart(TimeSpan.FromDays(1));
+        ada = home.Arrive("ada");
+        Assert.Empty(SeasonResults(ada));
+        Assert.Equal(((500 + score) / 2, letters), (LadderRules.ShownOf(ada.Player.State).Score, home.Realm.Mail.WaitingFor(ada.Player).Count));
+    }
+
+    [Fact]
+    public void The_last_ten_battles_are_kept_for_a_week_and_nothing_that_belongs_to_none()
+    {
+        var ada = home.Enter("ada");
+        Upload(ada, 1024);
+        Assert.Empty(Kept(ada.Player));
+        var names = new List<string>();
+        for (var battle = 0; battle < 12; battle++)
+        {
+            home.Pass(1);
+            Enter(ada, 17001, ManagerMatch.FIGHT_2V2_AI);
+            names.Add(ada.Player.State.Battle!.Name);
+            Upload(ada, 1025);
+            Upload(ada, 30);
+            Upload(ada, 40);
+        }
+        Assert.Equal(names[2..].Select(static name => (name, 30)), Kept(ada.Player).Select(static header => (header.Name, header.Bytes.Length)));
+        Assert.Equal((null, 1025), (Desk.Find(names[1]), Desk.Find(names[2])!.Bytes.Length));
+
+        home.Restart(TimeSpan.FromDays(6));
+        Assert.Contains((int)Protocol.PRT_REPLAY, home.Arrive("ada").HeardIds);
+        home.Restart(TimeSpan.FromDays(2));
+        Assert.Empty(Kept(home.Enter("ada").Player));
+        Assert.Null(Desk.Find(names[^1]));
+    }
+
+    private ReplayDesk Desk => home.Realm.Desk<ReplayDesk>();
+
+    private List<Recording> Kept(Player player) => Desk.HeadersOf(player);
+
+    private static void Upload(TestClient client, int length)
+    {
+        client.Tell(Protocol.CMD_BATTLE_UPLOAD_LOG, message => message.Write(new byte[length]));
+        client.Tell(Protocol.CMD_REPLAY_DATA, message => message.U16(length).Write(new byte[length]));
+    }
+
+    private static int Enter(TestClient client, int stage, int fightType) => client.Ask(341, message => message.I32(stage).I32(fightType)).ReadUInt8();
+
+    private static List<(int, int)> SeasonResults(TestClient client) =>
+        [.. client.Heard.Where(static message => message is [2, 0, _, _, _, _, 1, 83, ..]).Select(static message => (BitConverter.ToInt32(message, 8), BitConverter.ToInt32(message, 12)))];
+}
