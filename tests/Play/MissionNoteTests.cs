@@ -31,7 +31,7 @@ public sealed class MissionNoteTests : IDisposable
         Assert.False(game.Shows("Panel_mission_note"));
 
         game.In(static () => SceneGlobal.Instance.SetMissionNoteLock(false, eMissionNoteLock.SHOP));
-        Await("Achievement!");
+        Await("Well done!");
         game.Wait(0.5);
         game.Click("btnClose");
         Await("Quest done");

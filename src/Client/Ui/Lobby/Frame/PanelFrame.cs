@@ -99,8 +99,8 @@ public sealed partial class PanelFrame : PanelBase, ILobbyFrame
             [9, ..] => !Panels.PanelIsActive("Panel_item_pack"),
             _ => false,
         };
-        // PENDING(tutorial): if (isMet) PanelTutorial.OnSetComplete();
-        _ = isMet;
+        if (isMet)
+            CompleteTutorialStep();
     }
 
     protected override void OnPanelAwake()

@@ -1,0 +1,83 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Lobby;
+using Xunit;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>What the frame does with invitations that come to nothing.</summary>
+public sealed class InvitationTests : IDisposable
+{
+    private const int Refused = 84;
+
+    private readonly GameRun game = new();
+
+    private bool SaysRefused => game.Read().Contains(game.In(static () => GameData.GetCommonString(Refused)));
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void An_unwelcome_one_is_refused_unseen()
+    {
+        game.In(static () => PlayerGlobal.Instance.SetInviteConfig(4, add: false));
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        Assert.False(game.WaitUntil(() => game.Shows("btnInvite"), 1));
+        Assert.True(SaysRefused);
+    }
+
+    [Fact]
+    public void One_that_runs_out_is_refused_once()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1, seconds: 3);
+        game.Await("btnInvite");
+        game.Wait(4);
+        Assert.True(SaysRefused);
+        game.Click("_confirmPageBtnYes");
+        game.TurnTo(SubSceneHome.LobbyType.Adventure);
+        Assert.False(SaysRefused);
+    }
+
+    [Fact]
+    public void The_one_on_the_page_is_the_one_that_is_answered_and_the_next_waits()
+    {
+        Invite(ManagerMatch.FIGHT_RANK_1V1);
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        Accept();
+        Assert.Equal((SubSceneHome.LobbyType.Match, ManagerMatch.FIGHT_RANK_1V1), game.In(static () => (SubSceneHome.LobbyShowType, ManagerMatch.Instance.FightType)));
+    }
+
+    [Fact]
+    public void A_room_that_is_gone_leaves_no_fight_type_behind()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        Accept();
+        Assert.Equal(ManagerMatch.FIGHT_NONE, game.In(static () => ManagerMatch.Instance.FightType));
+    }
+
+    [Fact]
+    public void Without_the_energy_yes_becomes_no()
+    {
+        game.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, (int)realm.Purse.Has(player, GameDef.REWARD_TYPE_ENERGY)));
+        Invite(ManagerMatch.FIGHT_FREE_2V2, stage: 2001);
+        Accept();
+        game.Click("_confirmPageBtnYes");
+        game.Wait(1);
+        Assert.True(SaysRefused);
+    }
+
+    private void Invite(int fightType, float seconds = 60, int stage = 0) => game.In(() =>
+    {
+        var invite = new SingleInvite { FightType = fightType, StageID = stage, PlayerID = 999, PlayerName = "Bob", HeroID = 2 };
+        invite.timer.Start(seconds);
+        ManagerMatch.Instance.AddInvite(invite);
+    });
+
+    private void Accept()
+    {
+        game.Wait(2);
+        game.Click("btnInvite");
+        game.Wait(2);
+        game.Click("_invitePageBtnYes");
+        game.Wait(1);
+    }
+}

@@ -1,0 +1,136 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Engine;
+using Xunit;
+using static Runemarch.Client.Data.FunctionStateManager;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
+
+namespace Runemarch.Tests.Play;
+
+public sealed class LobbyTests
+{
+    [Fact]
+    public void Every_button_of_camp_and_frame_leads_to_its_screen_and_the_back_key_leads_home()
+    {
+        (string Button, string Panel)[] ways =
+        [
+            ("barHero", "Panel_hero"), ("btnHero", "Panel_hero"), ("barWeapon", "Panel_weapon"), ("barRune", "Panel_rune"), ("barMail", "Panel_mail"),
+            ("barShop", "Panel_shop"), ("barGuild", "Panel_guild"), ("btnFriend", "Panel_friend"), ("btnConfig", "Panel_config"),
+            ("btnPlayerName", "Panel_config"), ("btnPlayerInfo", "Panel_Playerinfo"), ("btnShopCash", "Panel_shop_cash"), ("btnPopEnergy", "Panel_lottery"),
+        ];
+        using var game = new GameRun();
+        // PENDING(guild): the filter goes when the guild has its template.
+        foreach (var (button, panel) in ways.Where(way => game.Host.Assets.BuiltIn!.Has("gui/panels/" + way.Panel)))
+        {
+            game.Click(button);
+            game.Await(panel);
+            game.Press(Key.Escape);
+            game.Await("btnHeroPvp");
+            game.WaitForLobby();
+            Assert.Equal((panel, false, eFrameMode.Home, true), game.In(() => (panel, game.Shows(panel), PanelFrame.panelFrameMode, PanelFrame.bannerTopActive)));
+        }
+    }
+
+    [Fact]
+    public void What_is_closed_says_what_opens_it_and_changes_nothing()
+    {
+        (string Button, int Feature)[] gates =
+            [("btnMenuPvpEvent", FUNCTION_TYPE_CHALLENGE), ("btnPopEnergy", FUNCTION_TYPE_LOTTERY), ("btnFriend", FUNCTION_TYPE_FRIEND), ("barRune", FUNCTION_TYPE_RUNE_1), ("btnHeroPvp", FUNCTION_TYPE_PVP)];
+        using var game = new GameRun();
+        game.Await("btnHeroPvp");
+        game.In(static () => FunctionStateManager.Instance.SetFunctionStateData(new ServerBitArray()));
+        foreach (var (button, feature) in gates)
+        {
+            game.Click(button);
+            game.Wait(0.5);
+            Assert.Contains(game.In(() => GetFunctionComment(feature)), game.Read());
+            game.Click("_confirmPageBtnYes");
+            game.Wait(0.5);
+            Assert.Equal((LobbyType.Home, eFrameMode.Home, "home"), game.In(static () => (LobbyShowType, PanelFrame.panelFrameMode, SceneLobby.Current!.SubSceneName)));
+        }
+    }
+
+    [Fact]
+    public void After_a_battle_the_lobby_opens_where_that_began()
+    {
+        (Action Leave, LobbyType Page, string SubScene)[] returns =
+        [
+            (static () => Played(static stage => stage.IsAdventureStage(-1)), LobbyType.AdventureList, "home"),
+            (static () => Played(static stage => stage.IsEventStage), LobbyType.Event, "home"),
+            (static () => Played(static stage => stage.IsPracticeStage), LobbyType.Home, "home"),
+            (static () => Played(static stage => stage.IsDailyStage), LobbyType.Daily, "home"),
+            (static () => LobbyState.Instance.BackToPvpLobby = true, LobbyType.Match, "home"),
+            (static () => ManagerMatch.Instance.lastFightType = ManagerMatch.FIGHT_CHALLENGE_2V2, LobbyType.PvpEventList, "home"),
+            (static () => ManagerReplay.Instance.returnToHeroStatus = 2, LobbyType.Home, "heroequip"),
+            (static () => ManagerReplay.Instance.returnToMasterFight = true, LobbyType.Home, "playerinfo"),
+            (static () => { }, LobbyType.Home, "home"),
+        ];
+        using var game = new GameRun();
+        foreach (var (leave, page, subScene) in returns)
+        {
+            game.In(leave + (static () => SceneController.Instance.SwitchScene("lobby", null, showLoading: false)));
+            game.Step(3);
+            game.WaitForLobby();
+            Assert.Equal((page, subScene), game.In(static () => (LobbyShowType, SceneLobby.Current!.SubSceneName)));
+            Assert.Equal(subScene == "home" && page is not (LobbyType.AdventureList or LobbyType.PvpEventList), game.Shows("Panel_lobby"));
+        }
+
+        static void Played(Func<SingleStage, bool> isKind) =>
+            StageManager.Instance.lastCompleteStage = StageDataPacket.Instance.DataList.Select(static row => StageManager.Instance.GetItem(row.id)!).First(isKind).ID;
+    }
+
+    [Fact]
+    public void A_page_that_changes_while_the_menu_slides_gets_its_own_menu()
+    {
+        using var game = new GameRun();
+        game.Click("btnMenuStage");
+        game.Step(3);
+        game.In(static () => SetLobbyShowType(LobbyType.System));
+        game.Wait(2);
+        Assert.Equal((true, false), (game.Shows("btnMissionExpert"), game.Shows("btnEventSelect")));
+    }
+
+    [Fact]
+    public void No_to_a_short_weapon_page_leaves_no_match_to_come_back_to()
+    {
+        using var game = new GameRun();
+        game.In(static () => ManagerHero.Instance.GetItem(2)!.GetWeaponPage(0)!.EquipList.RemoveAt(0));
+        game.EnterMatch(ManagerMatch.FIGHT_FREE_1V1, 2);
+        game.Await("_yesnoPageBtnNo");
+        game.Click("_yesnoPageBtnNo");
+        game.Wait(1);
+        Assert.Equal((false, false, false), game.In(static () => (LobbyState.Instance.BackToPvpLobby, LobbyHeroScroller.isLockHero, ManagerMatch.Instance.isMapStateBattle)));
+    }
+
+    [Fact]
+    public void A_season_without_a_reward_row_doesnt_stop_the_events()
+    {
+        using var game = new GameRun();
+        game.In(static () => (PlayerGlobal.Instance.Rank_Result, PlayerGlobal.Instance.Rank_Bonus_Result) = (1, 90));
+        for (var page = 0; page < 6 && game.In(static () => PlayerGlobal.Instance.Rank_Result) >= 0; page++)
+        {
+            game.Wait(3);
+            game.Click(game.Pixels(0, 470));
+        }
+        game.In(static () => SceneLobby.Current!.GMTutorialID = 9999);
+        Assert.True(game.WaitUntil(static () => SceneLobby.Current!.GMTutorialID == 0), game.Read());
+    }
+
+    [Fact]
+    public void News_are_leafed_through_put_off_for_the_day_and_replaced_by_an_address()
+    {
+        using var game = new GameRun();
+        game.Open("news", new PanelNews.aNewsData(PanelNews.eNewsType.Banner, ["/pages/news", "/pages/game"]));
+        game.Click("btnNextPage");
+        game.Click("usDontShowBanner");
+        Assert.Equal(("2/2", false, true), (game.Text("lbPageCount"), game.Shows("btnNextPage"), game.In(static () => PanelNews.AreBannersPutOff)));
+        game.Click("Panel_news/btnBack");
+        game.Await("btnHeroPvp");
+
+        game.Open("news", "/pages/help");
+        Assert.Equal(("1/1", false), (game.Text("lbPageCount"), game.Shows("usDontShowBanner")));
+    }
+}

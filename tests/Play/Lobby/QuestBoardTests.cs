@@ -1,0 +1,115 @@
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Server.People;
+using Xunit;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
+
+namespace Runemarch.Tests.Play;
+
+public sealed class QuestBoardTests : IDisposable
+{
+    private readonly GameRun game = new(server: static options => options with { PrepareNewcomer = Seeds.Busy });
+
+    private List<MissionHandler> Papers => game.In(() => game.Find("scrollviewDaily").GetAllBelow<MissionHandler>());
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_tip_leads_to_its_quest_whose_reward_comes_when_it_is_done()
+    {
+        game.Wait(2);
+        var title = game.Text("lbPanelTipLabel");
+        Touch("lbPanelTipLabel");
+        Assert.Equal(title, Papers.Single(static paper => paper.indicator.Active).lbTitle.Text);
+
+        var money = game.In(static () => PlayerGlobal.Instance.Money);
+        game.OnServer(static (realm, player) => realm.Deeds.Report(player, DeedKind.MatchPlayed, 2, detail: ManagerMatch.FIGHT_FREE_1V1));
+        game.Await("Panel_mission_note");
+        game.Wait(1);
+        Assert.Equal($"{money + 150}", game.Text("lbGold"));
+        Assert.DoesNotContain(Papers, static paper => paper.aData!.ID == 102);
+    }
+
+    [Fact]
+    public void A_quest_is_given_up_once_a_day_and_a_refusal_leaves_the_board_as_it_was()
+    {
+        Touch("btnMenuEvent");
+        var before = Papers.ConvertAll(static paper => paper.aData!.ID);
+        game.OnServer(static (_, player) => player.State.Today.QuestsGivenUp = 1);
+        GiveUp();
+        game.Click("_confirmPageBtnYes");
+        game.Wait(1);
+        Assert.Equal(before, Papers.Where(static paper => paper.btnDelete.Active).Select(static paper => paper.aData!.ID));
+
+        game.OnServer(static (_, player) => player.State.Today.QuestsGivenUp = 0);
+        GiveUp();
+        Assert.Equal(before.Count, Papers.Count);
+        Assert.DoesNotContain(Papers.Single(static paper => paper.newNotify.Active).aData!.ID, before);
+        Assert.False(game.Shows("btnDelete"));
+    }
+
+    [Fact]
+    public void Every_quest_leads_to_a_screen_where_it_can_be_done()
+    {
+        Dictionary<int, (string Panel, int FightType)> places = new()
+        {
+            [1] = (MatchPanel, ManagerMatch.FIGHT_RANK_1V1),
+            [2] = (MatchPanel, ManagerMatch.FIGHT_FREE_1V1),
+            [5] = (AdventurePanel, 0),
+            [6] = (DailyPanel, 0),
+            [8] = (EventPanel, 0),
+            [10] = ("Panel_lottery", 0),
+            [11] = ("Panel_login_bonus", 0),
+            [12] = ("Panel_weapon", 0),
+            [13] = ("Panel_rune", 0),
+            [15] = ("Panel_shop", 0),
+            [18] = ("Panel_friend", 0),
+            [19] = (SceneLobby.TutorialListPanel, 0),
+        };
+        var onBoard = game.In(static () => ActivityDataPacket.Instance.DataList.FindAll(static row => row.post is not (0 or GameDef.ACTIVITY_POST_WEAPONHUNT)));
+        foreach (var row in onBoard.DistinctBy(static row => row.gopanel).OrderBy(static row => row.gopanel))
+        {
+            var (panel, fightType) = places[row.gopanel];
+            // PENDING(tutorial): this goes when the list of lessons has its template.
+            if (game.Host.Assets.BuiltIn?.Has("gui/panels/" + panel) != true)
+                continue;
+            game.TurnTo(LobbyType.System);
+            game.In(() => QuestWays.Go(new SingleActivity(row.id) { GoPanel = row.gopanel }));
+            game.Await(panel);
+            if (fightType != 0)
+                Assert.Equal(fightType, game.In(static () => ManagerMatch.Instance.FightType));
+        }
+    }
+
+    [Fact]
+    public void The_dot_of_the_quests_goes_when_they_are_done_and_an_achievement_waits_in_the_mail()
+    {
+        game.Await("btnMenuEvent/eventNotice");
+        var mails = game.In(static () => ManagerMail.Instance.GetCount());
+        game.OnServer(static (realm, player) =>
+        {
+            realm.Deeds.Report(player, DeedKind.StageWon, 4001, 8, ManagerMatch.FIGHT_HERO_ADVENTURE);
+            foreach (var kind in new[] { DeedKind.MatchPlayed, DeedKind.MatchWon, DeedKind.Crafted })
+                realm.Deeds.Report(player, kind, 2, 5, ManagerMatch.FIGHT_FREE_1V1);
+        });
+        Assert.True(game.WaitUntil(static () => SceneGlobal.Instance.isMissionNoteEmpty(), 120));
+
+        Assert.False(game.Shows("btnMenuEvent/eventNotice"));
+        Assert.Equal($"{mails + 1}", game.Text("lbMail"));
+    }
+
+    private void Touch(string name)
+    {
+        game.Click(name);
+        game.Wait(1);
+    }
+
+    private void GiveUp()
+    {
+        Touch("btnDelete");
+        Touch("_yesnoPageBtnYes");
+    }
+}
