@@ -23,6 +23,8 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
             Matches between players on clients of their own, which must agree at every sync point.
           screens COUNT [--seed N]
             The same, but one of the clients is the whole game with its pictures and sounds.
+          lobby ROUNDS
+            What it costs to open each screen of the lobby, and the memory after rounds of lobby and battle.
           --filter PATTERN
             The benchmark runner.
         """);
@@ -50,6 +52,8 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
             return StageBattles.Run(count, seed, screens: 1);
         case "matches":
             return Matches.Run(count, seed, screens: 0);
+        case "lobby":
+            return LobbyRounds.Run(count);
         case "screens":
             return Matches.Run(count, seed, screens: 1);
     }

@@ -15,7 +15,7 @@ internal sealed class ShownBattle : IDisposable
 {
     // Clocks that count only while this process, or this thread, works
     private const int ProcessTime = 2;
-    private const int ThreadTime = 3;
+    public const int ThreadTime = 3;
 
     private readonly GameRun game = new();
     private readonly Window? window;
@@ -88,7 +88,7 @@ internal sealed class ShownBattle : IDisposable
     }
 
     /// <summary>Milliseconds of work so far.</summary>
-    private static double Now(int clock)
+    public static double Now(int clock)
     {
         _ = clock_gettime(clock, out var time);
         return time.Seconds * 1e3 + time.Nanoseconds / 1e6;

@@ -32,7 +32,7 @@ public sealed class InvitationTests : IDisposable
         game.Await("btnInvite");
         game.Wait(4);
         Assert.True(SaysRefused);
-        game.Click("_confirmPageBtnYes");
+        game.Click(Party.Ok);
         game.TurnTo(SubSceneHome.LobbyType.Adventure);
         Assert.False(SaysRefused);
     }
@@ -60,7 +60,7 @@ public sealed class InvitationTests : IDisposable
         game.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, (int)realm.Purse.Has(player, GameDef.REWARD_TYPE_ENERGY)));
         Invite(ManagerMatch.FIGHT_FREE_2V2, stage: 2001);
         Accept();
-        game.Click("_confirmPageBtnYes");
+        game.Click(Party.Ok);
         game.Wait(1);
         Assert.True(SaysRefused);
     }
@@ -77,7 +77,7 @@ public sealed class InvitationTests : IDisposable
         game.Wait(2);
         game.Click("btnInvite");
         game.Wait(2);
-        game.Click("_invitePageBtnYes");
+        game.Click("_InvitePageBtnYes");
         game.Wait(1);
     }
 }

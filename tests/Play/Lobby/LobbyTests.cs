@@ -47,7 +47,7 @@ public sealed class LobbyTests
             game.Click(button);
             game.Wait(0.5);
             Assert.Contains(game.In(() => GetFunctionComment(feature)), game.Read());
-            game.Click("_confirmPageBtnYes");
+            game.Click(Party.Ok);
             game.Wait(0.5);
             Assert.Equal((LobbyType.Home, eFrameMode.Home, "home"), game.In(static () => (LobbyShowType, PanelFrame.panelFrameMode, SceneLobby.Current!.SubSceneName)));
         }
@@ -82,6 +82,23 @@ public sealed class LobbyTests
             StageManager.Instance.lastCompleteStage = StageDataPacket.Instance.DataList.Select(static row => StageManager.Instance.GetItem(row.id)!).First(isKind).ID;
     }
 
+    /// <summary>An invitation or a replay can take the player away from any screen.</summary>
+    [Fact]
+    public void The_lobby_can_be_left_from_any_screen()
+    {
+        using var game = new GameRun();
+        var errors = new List<string>();
+        game.In(() => Log.Written += line => errors.AddRange(line.Type == LogType.Exception ? [line.Text + line.Trace] : []));
+        foreach (var screen in "config friend hero lottery login_bonus mail playerinfo rune shop weapon".Split(' '))
+        {
+            game.Open(screen);
+            game.In(static () => SceneController.Instance.SwitchScene("lobby", null, showLoading: false));
+            game.Step(3);
+            game.WaitForLobby();
+        }
+        Assert.Empty(errors);
+    }
+
     [Fact]
     public void A_page_that_changes_while_the_menu_slides_gets_its_own_menu()
     {
@@ -110,10 +127,10 @@ public sealed class LobbyTests
     {
         using var game = new GameRun();
         game.In(static () => (PlayerGlobal.Instance.Rank_Result, PlayerGlobal.Instance.Rank_Bonus_Result) = (1, 90));
-        for (var page = 0; page < 6 && game.In(static () => PlayerGlobal.Instance.Rank_Result) >= 0; page++)
+        for (var page = 0; page < 2; page++)
         {
             game.Wait(3);
-            game.Click(game.Pixels(0, 470));
+            game.Click("btnClose");
         }
         game.In(static () => SceneLobby.Current!.GMTutorialID = 9999);
         Assert.True(game.WaitUntil(static () => SceneLobby.Current!.GMTutorialID == 0), game.Read());

@@ -40,7 +40,7 @@ public sealed class QuestBoardTests : IDisposable
         var before = Papers.ConvertAll(static paper => paper.aData!.ID);
         game.OnServer(static (_, player) => player.State.Today.QuestsGivenUp = 1);
         GiveUp();
-        game.Click("_confirmPageBtnYes");
+        game.Click(Party.Ok);
         game.Wait(1);
         Assert.Equal(before, Papers.Where(static paper => paper.btnDelete.Active).Select(static paper => paper.aData!.ID));
 

@@ -15,6 +15,9 @@ internal static class SideTabs
 
     public static void Tint(SceneObject tab, bool isChosen)
     {
+        // A screen that goes with its scene is put in order when its tabs are gone already.
+        if (!tab.IsAlive())
+            return;
         tab.GetBelow<Label>(true)!.Color = isChosen ? Color.White : Grey;
         tab.Get<Sprite>()!.Color = isChosen ? Color.White : Dim;
     }

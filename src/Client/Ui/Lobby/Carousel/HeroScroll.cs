@@ -206,6 +206,8 @@ public sealed partial class HeroScroll : Component
         card.SetData(data);
         card.SetClickCallback(OnCardClick);
         card.SetPressCallback(OnCardPress);
+        // The card follows the finger, which lets go over it: taken as a drag, that is no click.
+        UIEventListener.Get(card).onDrag = static (_, _) => { };
         card.Object.Active = false;
         return card;
     }
