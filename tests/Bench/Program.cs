@@ -15,6 +15,8 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
             Battles between computers on one core: how fast they are, and a digest that only a change of the rules may change.
         {Balance.Help}
         {Levels.Help}
+        {Adventures.Help}
+        {Pace.Help}
           stages ROUNDS [--seed N]
             A player against the computer on every stage, each battle watched again: both must be one.
           tour ROUNDS [--seed N]
@@ -46,6 +48,10 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
             return Balance.Run(count, seed);
         case "levels":
             return Levels.Run(count, seed);
+        case "adventures":
+            return Adventures.Run(count, seed);
+        case "pace":
+            return Pace.Run(count, seed);
         case "stages":
             return StageBattles.Run(count, seed, screens: 0);
         case "tour":

@@ -8,7 +8,8 @@ namespace Runemarch.Tests.Play;
 
 /// <summary>Who fights in a battle between computers.</summary>
 /// <param name="FirstSkin">Skin, and so hero, of team 1.</param>
-public readonly record struct Pairing(int FirstSkin, int SecondSkin, int Seed, int Stage = 3);
+/// <param name="IsPlayer">Team 1's hero acts in its own turns only, as a player's does against the computer.</param>
+public readonly record struct Pairing(int FirstSkin, int SecondSkin, int Seed, int Stage = 3, bool IsPlayer = false);
 
 /// <summary>How a battle ended.</summary>
 public readonly record struct Outcome(int Winner, int SubTurns, int Frames, ulong Digest);
@@ -16,9 +17,6 @@ public readonly record struct Outcome(int Winner, int SubTurns, int Frames, ulon
 /// <summary>A whole battle without a scene: the real flow, rules and computer players, as fast as the machine can.</summary>
 public sealed class BattleRun : IDisposable
 {
-    /// <summary>Long frames: the battle takes one of its own in each, and nobody waits for thinking computers.</summary>
-    private const double FrameLength = 1;
-
     private readonly Host host = new();
     private readonly World.Scope scope;
 
@@ -44,12 +42,17 @@ public sealed class BattleRun : IDisposable
         SceneBattle.Instance = Scene;
         SceneBattle.PlaceUnits();
         Scene.BeginTurns();
+        if (pairing.IsPlayer)
+            TakeOverFirstHero();
         Scene.CoroutineWorker.AddOrderedTask(Scene.BattleControl());
     }
 
     public SceneBattle Scene { get; }
 
     public Host Host => host;
+
+    /// <summary>Long at first: the battle takes one frame of its own in each, and nobody waits for thinking computers.</summary>
+    public double FrameLength { get; init; } = 1;
 
     /// <summary>How the first team's heroes think: a benchmark holds a watch beside it.</summary>
     public Func<CharObject, bool> Think { get; set; } = static hero => hero.Think();
@@ -86,6 +89,18 @@ public sealed class BattleRun : IDisposable
             frames++;
         }
         return new Outcome(Scene.CurBattleResult, BattleGlobal.Instance.CurSubTurnNumber, frames, BattleState.Digest(BattleState.Describe(Scene)));
+    }
+
+    private void TakeOverFirstHero()
+    {
+        Scene.chessFactory.CharList.First(static unit => unit.isHero() && unit.IsInTeam(1)).isAIControl = false;
+        Think = static hero =>
+        {
+            hero.isAIControl = true;
+            var acts = hero.Think();
+            hero.isAIControl = false;
+            return acts;
+        };
     }
 
     /// <summary>The first team's heroes act until none has anything left to do.</summary>

@@ -1,0 +1,61 @@
+using Runemarch.Client.Data;
+using Runemarch.Engine;
+using Runemarch.Tests.Play;
+
+namespace Runemarch.Tests.Bench;
+
+/// <summary>How often a player of usual skill wins each stage of each hero's adventure.</summary>
+internal static class Adventures
+{
+    public const string Help = """
+          adventures ROUNDS [--seed N]
+            A player of usual skill fights every stage of every hero's adventure ROUNDS times; a table says how often it wins.
+        """;
+
+    private const int FirstStage = 4000;
+    private const int LastStage = 9999;
+
+    /// <summary>A stage with the hero who walks it.</summary>
+    public sealed record Road(StageGameData Stage, int Skin, string Hero)
+    {
+        public Pairing Pairing(int seed) => new(Skin, Stage.showboss[0], seed, Stage.id, IsPlayer: true);
+    }
+
+    public static List<Road> Roads()
+    {
+        using var host = new Host();
+        using var scope = host.Enter();
+        RuleBook.Open();
+        return [..
+            from stage in StageDataPacket.Instance.DataList
+            where stage.id is >= FirstStage and <= LastStage && stage.ifopen != StageGameData.STAGE_ACTIVE_STAGE_BUY
+            let skin = SkinDataPacket.Instance.GetHeroSkin(stage.needhero[0], 0)!
+            orderby skin.id, stage.event_difficulty, stage.sortid
+            select new Road(stage, skin.id, skin.SkinName)];
+    }
+
+    public static int Run(int rounds, int seed)
+    {
+        var complaints = new Complaints();
+        var roads = Roads();
+        var outcomes = new Outcome[roads.Count * rounds];
+        Parallel.For(0, outcomes.Length, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, i =>
+        {
+            using var battle = new BattleRun(roads[i / rounds].Pairing(unchecked(seed * 100_003 + i)));
+            outcomes[i] = battle.Play();
+        });
+        var rates = outcomes.Chunk(rounds).Select(static own => own.Average(static outcome => outcome.Winner == 1 ? 1.0 : 0)).ToList();
+
+        Console.WriteLine($"`adventures {rounds} --seed {seed}`: won, in percent, stage by stage.");
+        Console.WriteLine("\n| Hero | Normal | Harder | Hardest |\n|---|---|---|---|");
+        foreach (var hero in roads.Zip(rates).GroupBy(static entry => entry.First.Hero))
+        {
+            var levels = hero.GroupBy(static entry => entry.First.Stage.event_difficulty, static entry => $"{entry.Second * 100:0}");
+            Console.WriteLine($"| {hero.Key} | {string.Join(" | ", levels.Select(static level => string.Join(", ", level)))} |");
+        }
+        Console.WriteLine($"\nHalf of the battles are over after {outcomes.Select(static outcome => outcome.SubTurns).Order().ElementAt(outcomes.Length / 2)} turns;"
+            + $" {outcomes.Count(static outcome => outcome.Winner is not (1 or 2))} of {outcomes.Length} have no winner.");
+        complaints.Print();
+        return 0;
+    }
+}
