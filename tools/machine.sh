@@ -73,11 +73,11 @@ need_screen() {
     fi
 }
 
-# build_all LAST_WORDS: what to say when it fails, after the compiler's own words.
+# build_all LAST_WORDS [PROJECTS]: what to say when it fails, after the compiler's own words; and what to build, unless it is everything.
 build_all() {
     say "Building"
     log=$(mktemp)
-    dotnet build Runemarch.slnx -c Release -v q --nologo >"$log" 2>&1
+    dotnet build "${2:-Runemarch.slnx}" -c Release -v q --nologo >"$log" 2>&1
     code=$?
     # Tools that crash don't speak of errors: then all that they said counts.
     [ $code = 0 ] || { grep -E 'error|rror\(s\)' "$log" || cat "$log"; } | sort -u | head -n 40 >&2
@@ -87,4 +87,24 @@ build_all() {
 
 build_content() {
     dotnet run --project tools/Content -c Release --no-build || stop "The content has faults: each line above names the file and what to mend."
+}
+
+# sources [TESTS]: the files that the game is made of.
+sources() {
+    find src tools content Directory.*.props Directory.*.targets \( -name bin -o -name obj \) -prune -o -type f "$@" -print
+}
+
+# build_game PROGRAM: builds it and its content, unless no source was changed, added or removed since the last time.
+build_game() {
+    stamp=.build/game
+    names=$(sources | cksum)
+    if [ -f "$1" ] && [ -f out/content/built-in.bundle ] && [ "$(cat $stamp 2>/dev/null)" = "$names" ] && [ -z "$(sources -newer $stamp)" ]; then
+        return 0
+    fi
+    # Dated before the build: what is changed while that runs counts as new.
+    rm -f $stamp
+    mkdir -p .build && echo "$names" >$stamp.next
+    build_all "The game doesn't build: see the lines above." tools/Game.slnf
+    build_content
+    mv $stamp.next $stamp
 }

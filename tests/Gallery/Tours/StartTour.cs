@@ -45,6 +45,7 @@ internal sealed class StartTour : Tour
         Show(run, "_reNamePageBtnCheck", "_reNameBtnBack", "rename");
         run.Click("_reNameBtnBack");
         server.Call(static realm => realm.Purse.Give(realm.Online.Single(), [.. realm.Rules.Heroes.Take(8).Select(static hero => new Reward(GameDef.REWARD_TYPE_HERO, hero, 1))]));
+        run.In(static () => SceneGlobal.Instance.SetMissionNoteLock(true, eMissionNoteLock.NEWS));
         run.HearServer();
         run.Open("head_icon");
         Picture(run, "faces");

@@ -52,7 +52,7 @@ public sealed partial class PanelLogin
             return;
         var serial = ++playIntroSerial;
         AudioManager.Instance.StopBgm();
-        btnIntroAnimClose.Active = introAnimBlocker.Active = true;
+        ShowFilmControls(true);
         if (!ClientPrefs.IntroAnim)
         {
             ClientPrefs.IntroAnim = true;
@@ -74,14 +74,21 @@ public sealed partial class PanelLogin
 
     private void BringTitleIn()
     {
+        ShowFilmControls(false);
         bgTweener.ResetToBeginning();
         bgTweener.PlayForward();
-        btnIntroAnimClose.Active = introAnimBlocker.Active = false;
+    }
+
+    /// <summary>The title's picture isn't drawn under the film.</summary>
+    private void ShowFilmControls(bool show)
+    {
+        btnIntroAnimClose.Active = introAnimBlocker.Active = show;
+        bgTweener.Object.Active = !show;
     }
 
     private void OnCloseIntroAnimation()
     {
-        btnIntroAnimClose.Active = introAnimBlocker.Active = false;
+        ShowFilmControls(false);
         ins_IntroAnim.OrNull()?.Destroy();
         ins_IntroAnim = null;
         SceneBase.PlayBgm(TitleMusic);

@@ -1,0 +1,151 @@
+using System.Net;
+using System.Text;
+using System.Text.Json.Nodes;
+using Runemarch.Client.Platform;
+using Runemarch.Server;
+using Runemarch.Server.Accounts;
+using Runemarch.Server.Web;
+
+namespace Runemarch.Tests.Server;
+
+/// <summary>The HTTP side, as callers from the network meet it.</summary>
+public sealed class AccountTests : IDisposable
+{
+    private const string Password = "secret99";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("runemarch-").FullName;
+    private readonly Clock _clock = new();
+    private readonly GameServer _server;
+
+    public AccountTests() => _server = GameServer.Start(new ServerOptions { DataFile = Path.Combine(_folder, "players.db"), Time = _clock, PasswordRounds = 2 });
+
+    public void Dispose()
+    {
+        _server.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task A_token_opens_the_binder_once_and_not_for_ever()
+    {
+        var account = await Create();
+
+        var first = await Bind(account.Text("token"));
+        var again = await Bind(account.Text("token"));
+        var late = (await SignIn(account.Text("id"), Password)).Text("token");
+        _clock.Ahead = TimeSpan.FromHours(1);
+
+        Assert.Equal((9, "ok", account.Text("id"), "inn.example"), (first.Number("replyID"), first.Text("ack"), first.Text("szLoginWebUID"), first.Text("data")));
+        Assert.Equal(["refused", "refused"], [again.Text("ack"), (await Bind(late)).Text("ack")]);
+        Assert.True(await _server.Call(realm => realm.People.HasCode(realm.People.FindKnown(account.Text("id"))!, first.Text("authcode"))));
+    }
+
+    [Theory]
+    [InlineData("""{"0":"","1":3,"szWebLoginUID":"ada","szAppVer":"1.0"}""", "refused")]
+    [InlineData("""{"0":"ticket","1":7,"szAppVer":"1.0"}""", "refused")]
+    [InlineData("""{"0":"1000-","1":2,"szAppVer":"1.0"}""", "refused")]
+    [InlineData("""{"0":[],"1":1e400,"szAppVer":"1.0"}""", "refused")]
+    [InlineData("""{"0":"","1":2,"szAppVer":"0.9"}""", "update")]
+    [InlineData("[", "update")]
+    public async Task Nothing_else_opens_it(string parameters, string ack)
+    {
+        await Create();
+
+        var reply = await Post(PYXPluginDefine.BinderPath, [("k", "8"), ("p", parameters)]);
+
+        Assert.Equal((9, ack, ""), (reply.Number("replyID"), reply.Text("ack"), reply.Text("authcode")));
+    }
+
+    [Fact]
+    public async Task Who_guesses_is_stopped_for_a_while_and_the_owner_is_not()
+    {
+        var id = (await Create()).Text("id");
+
+        var guesses = await Task.WhenAll(Enumerable.Range(0, 20).Select(guess => SignIn(id, $"guess{guess}", from: 66)));
+
+        Assert.Equal(5, guesses.Count(static reply => RefusalOf(reply) == AccountRefusal.WrongPassword));
+        Assert.Equal(AccountRefusal.TooManyAttempts, RefusalOf(await SignIn(id, Password, from: 66)));
+        for (var i = 0; i < 10; i++)
+            Assert.Equal(id, (await SignIn(id, Password)).Text("id"));
+        _clock.Ahead = TimeSpan.FromMinutes(11);
+        Assert.Equal(id, (await SignIn(id, Password, from: 66)).Text("id"));
+    }
+
+    [Fact]
+    public async Task One_address_makes_only_so_many_accounts()
+    {
+        var replies = await Task.WhenAll(Enumerable.Range(0, 12).Select(_ => Create()));
+
+        Assert.Equal(2, replies.Count(static reply => RefusalOf(reply) == AccountRefusal.TooManyAttempts));
+    }
+
+    [Fact]
+    public async Task An_account_of_the_machine_itself_is_not_open_to_the_network()
+    {
+        var own = await HomeDoor.DoorOf(() => _server).Home!.Create();
+
+        Assert.Equal(AccountRefusal.NoAccount, RefusalOf(await SignIn(own.PlayerID, Password)));
+        Assert.Equal(AccountRefusal.WrongForm, RefusalOf(await SignIn(own.PlayerID, "")));
+    }
+
+    [Fact]
+    public async Task A_new_password_ends_all_that_the_old_one_gave()
+    {
+        var old = await Create();
+        var (id, code) = (old.Text("id"), (await Bind(old.Text("token"))).Text("authcode"));
+
+        await Post(DeskAccounts.PasswordPath, [("id", id), ("password", Password), ("new", "another1")]);
+
+        Assert.Equal(AccountRefusal.WrongPassword, RefusalOf(await SignIn(id, Password)));
+        Assert.Null(await _server.Call(realm => realm.Desk<AccountDesk>().OwnerOfSession(old.Text("session"))));
+        Assert.False(await _server.Call(realm => realm.People.HasCode(realm.People.FindKnown(id)!, code)));
+        Assert.Equal(id, (await SignIn(id, "another1")).Text("id"));
+    }
+
+    [Fact]
+    public async Task No_secret_stands_in_the_data_file()
+    {
+        var account = await Create();
+
+        var stored = await _server.Call(static realm => realm.Ledger.Store.Rows("SELECT body FROM thing", static row => Encoding.UTF8.GetString(row.GetFieldValue<byte[]>(0))));
+
+        Assert.Contains(stored, static body => body.Contains("Salt"));
+        foreach (var secret in new[] { Password, account.Text("token")[^16..], account.Text("session")[^16..] })
+            Assert.DoesNotContain(stored, body => body.Contains(secret));
+    }
+
+    [Fact]
+    public async Task The_port_takes_no_password_in_an_address_and_no_endless_form()
+    {
+        using var port = new WebPort(_server, 0);
+        using var client = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { BaseAddress = port.Address };
+        var token = TestContext.Current.CancellationToken;
+
+        using var inAddress = await client.GetAsync($"{DeskAccounts.CreatePath}?password={Password}", token);
+        using var endless = await client.PostAsync(DeskAccounts.CreatePath, new FormUrlEncodedContent([new("password", new string('a', 20_000))]), token);
+        using var elsewhere = await client.GetAsync("/pages/%2e%2e/players.db", token);
+        var page = await client.GetStringAsync("/pages/help?lang=cn", token);
+
+        Assert.Equal([HttpStatusCode.MethodNotAllowed, HttpStatusCode.RequestEntityTooLarge, HttpStatusCode.NotFound], [inAddress.StatusCode, endless.StatusCode, elsewhere.StatusCode]);
+        Assert.Equal("帮助", WebPage.Read(page)!.Title);
+    }
+
+    private static AccountRefusal RefusalOf(JsonObject reply) => (AccountRefusal)reply.Number("refusal");
+
+    private Task<JsonObject> Create() => Post(DeskAccounts.CreatePath, [("password", Password)]);
+
+    private Task<JsonObject> SignIn(string id, string password, byte from = 1) => Post(DeskAccounts.SignInPath, [("id", id), ("password", password)], from);
+
+    private Task<JsonObject> Bind(string token) =>
+        Post(PYXPluginDefine.BinderPath, [("k", "8"), ("p", new JsonObject { ["0"] = token, ["1"] = 2, ["szAppVer"] = Client.Product.Version }.ToJsonString())]);
+
+    private async Task<JsonObject> Post(string path, (string, string)[] fields, byte from = 1) =>
+        JsonMembers.Parse((await _server.Web.Answer(new WebCall(true, path, fields.ToDictionary(), "inn.example", 7300, new IPAddress([10, 0, 0, from])))).Text)!;
+
+    private sealed class Clock : TimeProvider
+    {
+        public TimeSpan Ahead { get; set; }
+
+        public override DateTimeOffset GetUtcNow() => new DateTimeOffset(2026, 1, 1, 9, 0, 0, TimeSpan.Zero) + Ahead;
+    }
+}
