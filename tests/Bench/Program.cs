@@ -27,6 +27,8 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
             The same, but one of the clients is the whole game with its pictures and sounds.
           lobby ROUNDS
             What it costs to open each screen of the lobby, and the memory after rounds of lobby and battle.
+          start ROUNDS
+            What the way from the first picture to the lobby costs; the first round is a cold start.
           --filter PATTERN
             The benchmark runner.
         """);
@@ -58,6 +60,8 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
             return StageBattles.Run(count, seed, screens: 1);
         case "matches":
             return Matches.Run(count, seed, screens: 0);
+        case "start":
+            return Starts.Run(count);
         case "lobby":
             return LobbyRounds.Run(count);
         case "screens":

@@ -97,18 +97,18 @@ public sealed class SdkTests : IDisposable
     }
 
     [Theory]
-    [InlineData(eLoginState.Map_Ok, 3, 5, true)]
-    [InlineData(eLoginState.Map_Ok, 1, 5, false)]
-    [InlineData(eLoginState.Map_Ok, 3, 60, false)]
-    [InlineData(eLoginState.Map, 3, 5, false)]
-    public void Putting_the_game_away_schedules_what_is_switched_on_and_still_to_come(eLoginState state, int switches, int energy, bool isScheduled)
+    [InlineData(eLoginState.Map_Ok, 3, 600.5f, true)]
+    [InlineData(eLoginState.Map_Ok, 1, 600.5f, false)]
+    [InlineData(eLoginState.Map_Ok, 3, 0, false)]
+    [InlineData(eLoginState.Map, 3, 600.5f, false)]
+    public void Putting_the_game_away_schedules_what_is_switched_on_and_still_to_come(eLoginState state, int switches, float secondsToFull, bool isScheduled)
     {
         SdkSpy.Install<INotificationSdk>(calls);
         PYXNotificationMgr.Instance.SetPushStatus((PYXNotificationMgr.eLocalNotiType)(3 & ~switches), false);
         game.Step();
         SceneGlobal.LoginState = state;
-        (PlayerGlobal.Instance.Energy, PlayerGlobal.Instance.MaxEnergy) = (energy, 60);
-        PlayerGlobal.Instance.FullEnergyTime.Start(600.5f);
+        (PlayerGlobal.Instance.MaxEnergy, PlayerGlobal.Instance.EnergyUpdateTime) = (60, 120);
+        PlayerGlobal.Instance.FullEnergyTime.Start(secondsToFull);
 
         game.Host.SetPaused(true);
         game.Host.SetPaused(false);
@@ -138,11 +138,14 @@ public sealed class SdkTests : IDisposable
         [
             "BASE_BEGIN", "LOGIN_ACCOUNT", "LOGIN_LOAD_MAP", "MATCH_AI", "GASHA_BUY", "SALE_BUY", "CREATE_PAYMENT", "SETTLE_PAYMENT", "DOWNLOAD_FIGHT_REPORT",
         ];
+        // PENDING(guild,editions): these come with their features, and then this list goes.
+        string[] toCome = ["GUILD", "GM_CMD_LIST", "LINE", "QQGAME"];
         var receiver = new NetReceiverGlobal();
 
         var without = typeof(Runemarch.Client.Net.Protocol).GetFields()
             .Where(field => field.Name.StartsWith("PRT_", StringComparison.Ordinal) && !receiver.Handles((uint)field.GetValue(null)!))
-            .Select(static field => field.Name[4..]);
+            .Select(static field => field.Name[4..])
+            .Where(name => !toCome.Any(name.StartsWith));
 
         Assert.Equal(unheard.Order(), without.Order());
         Assert.DoesNotContain(game.Lines, static line => line.Contains("duplicate"));

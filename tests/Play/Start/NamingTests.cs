@@ -76,7 +76,8 @@ public sealed class NamingTests
     [Fact]
     public void A_face_that_is_tapped_is_the_players_and_leads_back_to_the_settings()
     {
-        using var game = new GameRun();
+        using var game = GameRun.Seeded(static (realm, player) =>
+            realm.Purse.Give(player, [.. realm.Rules.Heroes.Take(3).Select(static hero => new Server.Goods.Reward(GameDef.REWARD_TYPE_HERO, hero, 1))]));
         game.Open("head_icon");
         var cell = game.In(() => game.Find("scvICONList").GetAllBelow<PyxEventListener>()[1]);
 

@@ -73,7 +73,11 @@ public sealed class PageView : Component
         Lay();
     }
 
-    protected override void OnCreated() => UIEventListener.Get(btnClose).onClick += _ => Closed?.Invoke();
+    protected override void OnCreated()
+    {
+        UIEventListener.Get(btnClose).onClick += _ => Closed?.Invoke();
+        sheet.Get<DragScrollView>()!.scrollView = scroll;
+    }
 
     private void Lay()
     {
