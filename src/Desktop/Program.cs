@@ -1,3 +1,4 @@
+using System.Runtime;
 using Runemarch.Client;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Platform;
@@ -31,6 +32,12 @@ if (Surroundings.Obstacle() is { } obstacle)
 
 var content = ContentFolder.Find();
 using var home = new HomeFolder(switches.Data);
+if (home.Folder.Length > 0)
+{
+    // What had to be compiled at the last start is compiled now, beside the game, before it is needed.
+    ProfileOptimization.SetProfileRoot(home.Folder);
+    ProfileOptimization.StartProfile("start.profile");
+}
 var isAtHome = switches is { Server: null, Scene: GameStart.FirstScene };
 // The server starts while the window opens.
 var starting = isAtHome ? Task.Run(() => home.StartServer(new ServerOptions { ContentFolder = content, AllowsTypedLogin = switches.IsDeveloper })) : Task.CompletedTask;
