@@ -7,13 +7,11 @@ using Runemarch.Server.People;
 namespace Runemarch.Server.Bonuses;
 
 /// <summary>
-/// The bonus calendars, the VIP levels that they lead to, and a newcomer's mail. A calendar goes on by one row on each day on which the
+/// The bonus calendars, and the VIP levels that they lead to. A calendar goes on by one row on each day on which the
 /// player takes it: days away neither count nor pile up.
 /// </summary>
 public sealed class CalendarDesk
 {
-    public const int WelcomeMail = 501;
-
     /// <summary>It begins anew when it is through; the newcomers' two end.</summary>
     public const int EveryDay = 5;
 
@@ -25,7 +23,6 @@ public sealed class CalendarDesk
     {
         _realm = realm;
         realm.Commands.OnAsk(Protocol.CMD_DAILY_BONUS, Take);
-        realm.Events.Created += Welcome;
         realm.Events.Entered += Tell;
         realm.Events.NewDay += Tell;
     }
@@ -52,12 +49,6 @@ public sealed class CalendarDesk
             message.Add(group).I32(RowsOf(group).ElementAtOrDefault(isDue ? next : next - 1)?.day ?? 0).I32(next);
         }
         player.Send(message);
-    }
-
-    private void Welcome(Player player)
-    {
-        if (GameData.Instance.GetMailRewardData(WelcomeMail) is not null)
-            _realm.Mail.Send(player, WelcomeMail);
     }
 
     private void Take(Session from, FlashAsyncResponse body, Question question)

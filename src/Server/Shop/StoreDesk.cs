@@ -18,7 +18,7 @@ namespace Runemarch.Server.Shop;
 public sealed class StoreDesk
 {
     private const double SettleSeconds = 180;
-    private const int FirstPurchaseMail = 502;
+    private const int FirstPurchaseMail = 501;
 
     /// <summary>Of orders that wait, and of trades that a client may ask about again.</summary>
     private const int MostKept = 10;

@@ -65,7 +65,7 @@ public sealed class PracticeStore : IStoreSdk
 
     private static void Answer(string message, params string[] args) => Zelk.Answer(Zelk.PLATFORM_GOOGLE_AGENT, message, args);
 
-    private static void TellOrders(int count) => Answer(GooglePlatform.GOOGLE_PLATFORM_SEND_PYX_ORDER_LIST, count.ToString(CultureInfo.InvariantCulture));
+    private static void TellOrders(int count) => Answer(GooglePlatform.GOOGLE_PLATFORM_SEND_PYX_ORDER_LIST, count.ToText());
 
     // The game says nothing of a failure: that is the store's to do.
     private static void Fail()
@@ -86,7 +86,7 @@ public sealed class PracticeStore : IStoreSdk
             Answer(GooglePlatform.GOOGLE_PLATFORM_CANCEL_PURCHASE_MSG);
             yield break;
         }
-        yield return coAsk(OrderPath, new WebForm().Add("product", product.ID.ToString(CultureInfo.InvariantCulture)), static orders =>
+        yield return coAsk(OrderPath, new WebForm().Add("product", product.ID.ToText()), static orders =>
         {
             if (orders is not > 0)
             {

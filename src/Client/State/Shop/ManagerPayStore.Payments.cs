@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -120,7 +119,7 @@ public sealed partial class ManagerPayStore
         if (request.response is not { } reply)
             yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PAYMENT_ERROR, NoAnswer));
         else if (reply.ReadUInt8() is not 0 and var code)
-            yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PAYMENT_ERROR, Refused, code.ToString(CultureInfo.InvariantCulture)));
+            yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PAYMENT_ERROR, Refused, code.ToText()));
         else
             yield return PyxCoroutine.Return(reply);
     }

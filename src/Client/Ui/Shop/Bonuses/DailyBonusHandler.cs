@@ -1,5 +1,5 @@
-using System.Globalization;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 
@@ -28,7 +28,7 @@ public sealed class DailyBonusHandler : Component
     {
         var isPast = state == DailyBonusState.Past;
         _goBonusNext?.Active = showNextDay;
-        _lbItemTitle.Text = GameData.GetUIString(PanelUiDefine.PANEL_DAILY_BONUS, 1, data.day.ToString(CultureInfo.InvariantCulture));
+        _lbItemTitle.Text = GameData.GetUIString(PanelUiDefine.PANEL_DAILY_BONUS, 1, data.day.ToText());
         _lbItemTitle.Color = isPast ? new Color(0.5f, 0.5f, 0.5f) : Color.White;
         _spBackGround.SpriteName = isPast ? "dailyBonusGray" : data.group switch
         {

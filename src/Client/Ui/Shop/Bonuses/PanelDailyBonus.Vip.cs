@@ -1,4 +1,3 @@
-using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Fx;
@@ -32,7 +31,7 @@ public sealed partial class PanelDailyBonus
 
         public void Show(int level, bool isReached)
         {
-            var days = VipLevels.DaysFor(level).ToString(CultureInfo.InvariantCulture);
+            var days = VipLevels.DaysFor(level).ToText();
             lbVIPTitle.Text = GameData.GetUIString(PanelUiDefine.PANEL_LOGIN_BONUS, isReached ? LevelNow : AfterDays, days);
             lbVIPName.Text = FunctionStateManager.GetVipName(level);
             ShowBadge(spVIPIcon, level);

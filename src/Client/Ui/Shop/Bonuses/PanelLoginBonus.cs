@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -100,7 +99,7 @@ public sealed partial class PanelLoginBonus : PanelBase
     protected override void OnPanelDirty()
     {
         // PENDING(guild): if (!ManagerGuild.Instance.HasGuild) OnBack();
-        txtDayTimes.Text = GetUIString(GamesToday, Game.GetResetCount().ToString(CultureInfo.InvariantCulture));
+        txtDayTimes.Text = GetUIString(GamesToday, Game.GetResetCount().ToText());
         txtTip.Text = GetUIString(Tip);
         _BonusState = Game.State;
         switch (_BonusState)

@@ -41,7 +41,7 @@ public sealed partial class PanelShopCash
             yield break;
         }
         PYXAppsFlyerMgr.Instance.OnPuchaseSuccess(payment.payitem.PriceNT);
-        yield return SceneGlobal.RequestMsgbox_Confirm(GetUIString(YouGot, GoldName, Text(payment.payitem.Totalcount)));
+        yield return SceneGlobal.RequestMsgbox_Confirm(GetUIString(YouGot, GoldName, payment.payitem.Totalcount.ToText()));
     }
 
     /// <summary>Result: true when the gold has come.</summary>

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
@@ -104,8 +103,6 @@ public sealed partial class PanelShopCash : PanelBase
         UpdatePayItemInfo();
     }
 
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
-
     private SinglePayItemInfo? ChosenProduct()
     {
         var product = Store.GetItem(_selectPayItemID);
@@ -134,7 +131,7 @@ public sealed partial class PanelShopCash : PanelBase
         }
         if (ChosenProduct() is not { } product)
             yield break;
-        var box = SceneGlobal.RequestMsgbox_YesNo(GetUIString(PayIt, product.FormattedPrice, GoldName, Text(product.Totalcount)), isBuy: true);
+        var box = SceneGlobal.RequestMsgbox_YesNo(GetUIString(PayIt, product.FormattedPrice, GoldName, product.Totalcount.ToText()), isBuy: true);
         yield return box;
         // The purchase blocks all input, so it must come to its end wherever this panel goes meanwhile.
         if (box.ack == MsgboxAck.Yes)

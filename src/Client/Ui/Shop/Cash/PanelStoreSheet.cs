@@ -1,4 +1,3 @@
-using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Platform;
@@ -48,6 +47,6 @@ public sealed class PanelStoreSheet : PanelBase
         if (question is not { Product: var product })
             return;
         SetUIIcon(spProduct, IconDefineGameData.ICON_DEF_SHOP_AND_GASHA, product.Icon);
-        lbProduct.Text = GetUIString(Amount, product.Totalcount.ToString(CultureInfo.InvariantCulture));
+        lbProduct.Text = GetUIString(Amount, product.Totalcount.ToText());
     }
 }

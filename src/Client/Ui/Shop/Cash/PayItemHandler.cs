@@ -1,4 +1,3 @@
-using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
@@ -48,7 +47,7 @@ public sealed class PayItemHandler : Component
 
     private void ShowEffect(int icon)
     {
-        var name = icon.ToString(CultureInfo.InvariantCulture);
+        var name = icon.ToText();
         if (fxPayItemIcon?.Name == name)
             return;
         fxPayItemIcon?.Destroy();

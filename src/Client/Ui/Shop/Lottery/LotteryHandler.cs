@@ -1,4 +1,3 @@
-using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
@@ -33,7 +32,7 @@ public sealed class LotteryHandler : Component
         (RewardType, RewardID, RewardNum) = (type, id, count);
         var (isWeapon, isRune) = (type == GameDef.REWARD_TYPE_WEAPON, type == GameDef.REWARD_TYPE_RUNE);
         (_weaponHandler.Object.Active, _runeHandler.Object.Active, _spItem.Object.Active) = (isWeapon, isRune, !isWeapon && !isRune);
-        _lbCount.Text = (isWeapon || isRune ? 1 : count).ToString(CultureInfo.InvariantCulture);
+        _lbCount.Text = (isWeapon || isRune ? 1 : count).ToText();
         if (isWeapon)
             ShowWeapon(id);
         else if (isRune)

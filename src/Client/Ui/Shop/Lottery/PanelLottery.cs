@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -66,7 +65,7 @@ public sealed partial class PanelLottery : PanelBase
     protected override void OnPanelAwake()
     {
         SetUIStringType(PanelUiDefine.PANEL_LOTTERY);
-        UIEvent(btnBack).onClick = _ => OnBack();
+        UIEvent(btnBack).onClick = static _ => LobbyWays.BackOrHome();
         UIEvent(btnReset).runClick = _ => coResetCard();
         UIEvent(btnEnergy).runClick = _ => coPickCard(GameDef.REWARD_TYPE_ENERGY);
         UIEvent(btnGold).runClick = _ => coPickCard(GameDef.REWARD_TYPE_GOLD);
@@ -105,12 +104,6 @@ public sealed partial class PanelLottery : PanelBase
             SetBoard();
     }
 
-    private static void OnBack()
-    {
-        if (!LobbyWays.Back())
-            LobbyWays.Open(LobbyWays.Home);
-    }
-
     private static int PriceOf(int column) => GameData.GetUseNumValue(column, 0);
 
     /// <summary>Neither a note nor the purse may tell the prize before the wheel has.</summary>
@@ -122,7 +115,7 @@ public sealed partial class PanelLottery : PanelBase
             PanelFrame.MarkDirty();
     }
 
-    private string Priced(int text, int column) => GetUIString(text, PriceOf(column).ToString(CultureInfo.InvariantCulture));
+    private string Priced(int text, int column) => GetUIString(text, PriceOf(column).ToText());
 
     private void SetButton()
     {

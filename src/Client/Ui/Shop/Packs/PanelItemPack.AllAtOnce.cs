@@ -1,6 +1,6 @@
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Fx;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
@@ -129,7 +129,7 @@ public sealed partial class PanelItemPack
     private void ShowCounts(Func<int, int> countOf, float fill)
     {
         _lbResult.Text = string.Join('\n', Enumerable.Range(0, Rarities)
-            .Select(line => GetUIString(FirstCountText + line, countOf(line).ToString(CultureInfo.InvariantCulture))));
+            .Select(line => GetUIString(FirstCountText + line, countOf(line).ToText())));
         foreach (var (line, flask) in _uiResultWaters.Index())
         {
             flask.SetValue(Math.Min(1, _totalGetRarityNum[line] * (line == 0 ? 0.5f : 0.0625f)) * fill);

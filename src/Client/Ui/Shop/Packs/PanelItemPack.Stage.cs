@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
@@ -116,7 +115,7 @@ public sealed partial class PanelItemPack
         craftingCounter.ScaleTo(isActive ? 1 : 0, 0.25f).SetEase(isActive ? Ease.OutCubic : Ease.InCubic);
     }
 
-    private void ShowCrafting(float amount) => _lbCrafingNum.Text = (shownCrafting = (int)MathF.Floor(amount)).ToString(CultureInfo.InvariantCulture);
+    private void ShowCrafting(float amount) => _lbCrafingNum.Text = (shownCrafting = (int)MathF.Floor(amount)).ToText();
 
     private void CountCraftingUp(float seconds)
     {

@@ -1,5 +1,5 @@
-using System.Globalization;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Engine;
 
@@ -60,8 +60,6 @@ public abstract class OfferCell : Component
         UpdateItemTime();
     }
 
-    private static string Text(int price) => price.ToString(CultureInfo.InvariantCulture);
-
     /// <summary>A price that is alone stands in the middle.</summary>
     private void ShowPrices(SingleOffer offer)
     {
@@ -74,7 +72,7 @@ public abstract class OfferCell : Component
         Show(_lbPriceDiamond, hasGold, offer.nGoldPrice, hasMoney ? places.Gold : 0);
 
         static void Show(Label label, bool isShown, int price, float x) =>
-            (label.Object.Active, label.Text, label.Object.LocalPosition) = (isShown, Text(price), label.Object.LocalPosition with { X = x });
+            (label.Object.Active, label.Text, label.Object.LocalPosition) = (isShown, price.ToText(), label.Object.LocalPosition with { X = x });
     }
 
     private void ShowRibbons(SingleOffer offer)
@@ -85,7 +83,7 @@ public abstract class OfferCell : Component
             word.Text = GameData.GetUIString(PanelUiDefine.PANEL_SHOP, offer.bIsNewItem ? NewItem : HotItem);
         if (!_ribbonsLong.Active)
             return;
-        _lbSalePrice.Text = Text(offer.nGoldPrice);
-        _lbPriceDiamond.Text = $"[s][FCE225]{Text(offer.nDataGoldPrice)}[-][/s]";
+        _lbSalePrice.Text = offer.nGoldPrice.ToText();
+        _lbPriceDiamond.Text = $"[s][FCE225]{offer.nDataGoldPrice.ToText()}[-][/s]";
     }
 }

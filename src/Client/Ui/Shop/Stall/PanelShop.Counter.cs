@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
@@ -79,7 +78,7 @@ public sealed partial class PanelShop
     }
 
     private PYXKelmMsgbox Ask(int text, SingleOffer offer, int currency, string name) => SceneGlobal.RequestMsgbox_YesNo(
-        GetUIString(text, GameData.GetRewardName(currency, 0), PriceOf(offer, currency).ToString(CultureInfo.InvariantCulture), name), isBuy: true);
+        GetUIString(text, GameData.GetRewardName(currency, 0), PriceOf(offer, currency).ToText(), name), isBuy: true);
 
     // A redraw while the question is open changes the choice, so what is paid for is the offer that was asked about.
     private IEnumerator coBuyChoice(int currency)

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
@@ -176,7 +175,7 @@ public sealed partial class PanelShop : PanelBase
             tab.textColor = mode == Mode ? Color.White : dimWord;
             tab.SpriteBack!.Color = mode == Mode ? Color.White : dimTab;
             tab.Object.ScaleTo(mode == Mode ? 1.1f : 1, 0.15f);
-            tab.noticeText = GetNewItemsCount(mode).ToString(CultureInfo.InvariantCulture);
+            tab.noticeText = GetNewItemsCount(mode).ToText();
         }
         Object.Host!.Tweens.Stop(selectIndicator);
         selectIndicator.MoveLocalTo(new Vector3(0, -TabStep * ((int)Mode - 1), 0), 0.25f).SetEase(Ease.OutCubic);
