@@ -1,5 +1,3 @@
-using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
@@ -36,18 +34,8 @@ public sealed class GoldTests : IDisposable
     [Fact]
     public void A_fallen_hero_is_revived_for_gold()
     {
-        EnterAdventure();
-        Assert.True(game.WaitUntil(() => game.Shows("Btn_start"), 60));
-        game.Wait(1);
-        game.Click("Btn_start");
-        Assert.True(game.WaitUntil(MousePlayer.MayAct, 60), game.Read());
         var gold = game.In(static () => ManagerPayStore.Instance.nTotalPoint);
-        var hero = game.In(static () => SceneBattle.Instance.CurrentPlayer!);
-
-        // As long as both towers stand, one of them dies in the hero's place.
-        Strike(static unit => unit.isTower() && unit.IsInTeam(BattleGlobal.Instance.MyPlayerTeamID));
-        game.Wait(3);
-        Strike(unit => unit == hero);
+        var hero = game.LetHeroFall();
         Answer("_yesnoPageBtnYes");
 
         Assert.True(game.WaitUntil(() => !hero.isSoul && !hero.isDead));
@@ -60,14 +48,6 @@ public sealed class GoldTests : IDisposable
         game.In(() => SceneGlobal.Instance.CoroutineWorker.AddParalleledTask(
             StageManager.Instance.coRequestEnterStage(firstAdventure, [1, 0], [0, 0], ManagerMatch.FIGHT_HERO_ADVENTURE, false)));
     }
-
-    private void Strike(Func<CharObject, bool> target) => game.In(() =>
-    {
-        var units = SceneBattle.Instance.chessFactory.CharList;
-        var victim = units.First(target);
-        var attacker = units.First(unit => !unit.IsInTeam(victim));
-        return attacker.DealDamage(victim, new DamageGroup(attacker) { trueDamage = 100_000 });
-    });
 
     private void Press() => game.In(static () => SceneGlobal.Instance.CoroutineWorker.AddParalleledTask(MsgboxCase.showPopEnergy(null!)));
 

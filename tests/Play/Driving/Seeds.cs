@@ -40,7 +40,7 @@ public static class Seeds
     }
 
     /// <summary>Everything is achieved and nothing is ever dealt, so that no reward comes between. A new book brings the quests back.</summary>
-    private static QuestBook WithoutQuests() => new()
+    public static QuestBook WithoutQuests() => new()
     {
         Done = [.. ActivityDataPacket.Instance.DataList.Where(static row => row.post == GameDef.ACTIVITY_POST_ACHIEVEMENT).Select(static row => row.id)],
         DealtOn = { [GameDef.ACTIVITY_POST_DAY] = int.MaxValue, [GameDef.ACTIVITY_POST_EXPERT] = int.MaxValue },

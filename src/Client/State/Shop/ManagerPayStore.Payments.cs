@@ -119,7 +119,7 @@ public sealed partial class ManagerPayStore
         if (request.response is not { } reply)
             yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PAYMENT_ERROR, NoAnswer));
         else if (reply.ReadUInt8() is not 0 and var code)
-            yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PAYMENT_ERROR, Refused, code.ToText()));
+            yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PAYMENT_ERROR, Refused, $"{code}"));
         else
             yield return PyxCoroutine.Return(reply);
     }

@@ -128,15 +128,13 @@ public sealed partial class PanelShop
             yield return ManagerShop.Instance.coBuyItem(offer.nID, currency, null);
     }
 
+    // The stall is drawn anew when the player comes back, with the pack still chosen.
     private void cbGashaBuyEvent(List<List<GashaBuyData>> list)
     {
         if (list.All(static pack => pack.Count == 0))
-        {
             SceneGlobal.RequestMsgbox_Confirm(GetUIString(NothingInIt));
-            return;
-        }
-        MarkUIDirty();
-        LobbyWays.Open("itempack", list);
+        else
+            LobbyWays.Open("itempack", list);
     }
 
     private void cbGashaBuyEventNoItemPack(List<List<GashaBuyData>> list)

@@ -1,0 +1,143 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Shop;
+using Xunit;
+using static Runemarch.Client.State.ManagerLoginBonusCard;
+
+namespace Runemarch.Tests.Play;
+
+public sealed class BonusGameTests : AtTheFair
+{
+    private static int PendingRewards => ManagerReward.Instance.GetRewardListAll().Count;
+
+    [Fact]
+    public void On_a_new_day_each_calendar_opens_by_itself_and_keeps_the_player_until_its_bonus_is_taken()
+    {
+        Game.OnServer(static (_, player) => player.State.Calendars.Clear());
+        Game.PassServerTime(TimeSpan.FromDays(1));
+        foreach (var title in (string[])["Welcome", "The smith's week", "Every day"])
+        {
+            Ada.Await(() => Game.Shows("btnTake") && Game.Text("btnTake") == "Take it", title);
+            Assert.Equal((title, false), (Game.Text(title == "Every day" ? "Groupdaily" : "GroupNewMember"), Game.Shows("PANEL_daily_bonus/btnBack")));
+            Ada.Press("btnTake", before: 0.8);
+            Ada.TakeRewards();
+            Ada.Press("PANEL_daily_bonus/btnBack");
+        }
+        Game.Wait(2);
+        Assert.Equal(("home", 50_600), (Ada.SubScene, Money));
+
+        Game.Open("dailybonus", 5);
+        Ada.Press("btnDailyBonus");
+        Assert.True(Game.Shows("Panel_show_reward"));
+    }
+
+    [Fact]
+    public void All_six_cards_can_be_won_and_the_table_shows_what_the_server_gave()
+    {
+        Game.Open("login_bonus");
+        for (var slot = 0; slot < 6; slot++)
+        {
+            PickCard(slot);
+            Ada.TakeRewards();
+            if (slot < 5)
+                Ada.Press("BtnRetry");
+        }
+        var won = Stored(static state => state.CardTable.Cards.Zip(state.CardTable.Slots).OrderBy(static card => card.Second).Select(static card => (card.First.Type, card.First.Id, card.First.Count)).ToList());
+        Assert.Equal(won, Game.In(static () => Table.rewardItems.Select(static card => (card.RewardType, card.RewardID, card.RewardCount)).ToList()));
+        Assert.False(Game.Shows("BtnRetry"));
+
+        Game.PassServerTime(TimeSpan.FromHours(7.1));
+        PickCard(3);
+        Ada.TakeRewards();
+        Assert.Equal("Games today: 2 of 3", Game.Text("txtDayTimes"));
+    }
+
+    [Fact]
+    public void Leaving_the_table_at_any_moment_finishes_the_step()
+    {
+        foreach (var (slot, seconds) in new[] { 0, 0.3, 1.0 }.Index())
+        {
+            Game.Open("login_bonus");
+            PickCard(slot);
+            LeaveAfter(seconds);
+            Assert.Equal((eBonusState.WaitForGet, slot + 1), Game.In(static () => (Instance.State, PendingRewards)));
+
+            Game.Open("login_bonus");
+            Ada.Press("BtnRetry");
+            LeaveAfter(seconds * 1.5);
+            Assert.Equal(eBonusState.WaitForPick, Game.In(static () => Instance.State));
+        }
+    }
+
+    [Fact]
+    public void The_wheel_stops_on_the_prize_that_was_won_and_shows_new_ones_after_a_reset()
+    {
+        Game.Open("lottery");
+        Ada.Press("btnEnergy");
+        Ada.Await(() => Game.Shows("Panel_reward"), "the prize");
+        Game.Wait(1);
+        var lit = Game.In(() => Wheel.LotteryCard.MinBy(cell => (cell.Position - Wheel.spriteChoice.Position).Length())!);
+        var card = Game.Find("modeLotteryItem").Get<Client.Ui.Kit.RewardItemHandler>()!;
+        Assert.Equal((card.RewardType, card.RewardID), (lit.RewardType, lit.RewardID));
+        Ada.TakeRewards();
+        Assert.Equal("Spin: 10 energy", Game.Text("btnEnergy"));
+
+        var gold = Ada.Gold;
+        Ada.Press("btnReset");
+        Game.Wait(3.5);
+        AssertWheelIsTrue();
+        Assert.Equal(gold - 30, Ada.Gold);
+    }
+
+    [Fact]
+    public void Every_end_of_a_spin_or_a_reset_leaves_the_wheel_ready_and_keeps_the_prize()
+    {
+        Game.OnServer(static (_, player) => player.State.WheelCharge = 80);
+        var prizes = 0;
+        foreach (var (button, seconds) in new[] { ("btnGold", 0), ("btnEnergy", 1), ("btnGold", 3), ("btnReset", 0.6), ("btnReset", 1.8) })
+        {
+            Game.Open("lottery");
+            AssertWheelIsTrue();
+            Ada.Press(button);
+            LeaveAfter(seconds);
+            Assert.Equal(prizes += button == "btnReset" ? 0 : 1, Game.In(static () => PendingRewards));
+        }
+        Game.Open("lottery");
+        Game.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_GOLD, (int)player.State.Gold));
+        foreach (var button in (string[])["btnGold", "btnReset"])
+        {
+            Ada.Press(button);
+            Ada.Press("_yesnoPageBtnNo");
+            AssertWheelIsTrue();
+        }
+    }
+
+    private static PanelLoginBonus Table => PanelManager.Instance.GetPanel<PanelLoginBonus>("Panel_login_bonus")!;
+
+    private static PanelLottery Wheel => PanelManager.Instance.GetPanel<PanelLottery>("Panel_lottery")!;
+
+    private void PickCard(int slot)
+    {
+        Ada.Await(() => Game.Shows("txtTip"), "the cards");
+        Game.Wait(0.7);
+        Game.Click(Game.In(() => GameRun.PlaceOf(Game.Host, Table.rewardItems[slot].Object)));
+        Game.Step();
+    }
+
+    private void LeaveAfter(double seconds)
+    {
+        Game.Wait(seconds);
+        Game.Open("home");
+        AssertFree();
+    }
+
+    private void AssertWheelIsTrue()
+    {
+        AssertFree();
+        Assert.Equal(
+            Stored(static state => state.Wheel.Select(static prize => (prize.Type, prize.Id, prize.Count, 1f)).ToList()),
+            Game.In(static () => Wheel.LotteryCard.Select(static cell => (cell.RewardType, cell.RewardID, cell.RewardNum, cell.Object.LocalScale.X)).ToList()));
+        Assert.True(Game.Shows("btnEnergy"));
+    }
+}

@@ -1,0 +1,69 @@
+using Runemarch.Client.Data;
+using Runemarch.Server.People;
+using Xunit;
+
+namespace Runemarch.Tests.Play;
+
+public sealed class PracticeStoreTests : AtTheFair
+{
+    private const int Handful = 60;
+
+    [Fact]
+    public void Gold_that_is_taken_comes_once_and_what_is_left_or_fails_does_not()
+    {
+        Ada.Enter("tabGold");
+        Assert.Equal("Free (practice)", Game.Text("_btnBuy"));
+        Ada.AskForGold();
+        Ada.Press("btnLeaveGold");
+        AssertEnded(Rich);
+
+        Ada.AskForGold();
+        // The server takes no further order.
+        Game.HearServer();
+        Game.OnServer(static (_, player) => player.State.Orders.AddRange(Enumerable.Repeat(new StoreOrder(), 10)));
+        Ada.Press("btnTakeGold");
+        AssertEnded(Rich);
+
+        Ada.AskForGold();
+        var button = Game.PlaceOf("btnTakeGold");
+        Game.Click(button);
+        Game.Click(button);
+        Ada.SayOk();
+        AssertEnded(Rich + Handful);
+    }
+
+    [Fact]
+    public void A_purchase_goes_on_over_a_restart_of_the_server()
+    {
+        Ada.Enter("tabGold");
+        Ada.AskForGold();
+        Game.Server.Restart();
+        Ada.Await(() => Game.Server.Call(static realm => realm.Online.Any()), "the client's return", seconds: 100);
+        Ada.Press("btnTakeGold");
+        Ada.SayOk();
+        AssertEnded(Rich + Handful);
+    }
+
+    [Fact]
+    public void Gold_that_a_revival_lacks_is_fetched_over_the_battle()
+    {
+        Game.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_GOLD, Rich));
+        var hero = Game.LetHeroFall();
+        Ada.SayYes();
+        Game.Wait(0.6);
+        Ada.SayYes();
+        Ada.AskForGold();
+        Ada.Press("btnTakeGold");
+
+        Ada.Await(() => !hero.isSoul && !hero.isDead, "the revival");
+        Ada.Await(MousePlayer.MayAct, "the player's move", seconds: 60);
+        Assert.Equal((Handful - Game.In(static () => GameData.GetUseNumValue(26, 1)), false), (Ada.Gold, Game.Shows("Panel_shop_cash")));
+    }
+
+    private void AssertEnded(int gold)
+    {
+        Ada.Await(() => Ada.IsFree, "the end of the purchase");
+        Game.Wait(0.5);
+        Assert.Equal((gold, gold, false), (Ada.Gold, Stored(static state => state.Gold), Game.Shows("btnTakeGold")));
+    }
+}

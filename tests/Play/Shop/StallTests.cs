@@ -1,0 +1,168 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Shop;
+using Runemarch.Server.Goods;
+using Xunit;
+using static Runemarch.Client.Ui.Shop.PanelItemPack;
+
+namespace Runemarch.Tests.Play;
+
+public sealed class StallTests : AtTheFair
+{
+    [Fact]
+    public void Every_tab_sells_for_money_for_gold_or_for_nothing()
+    {
+        // Offer 0 is the one that is chosen when the tab opens.
+        (string Tab, int Offer, string Button, int Money, int Gold)[] purchases =
+        [
+            ("tabSkills", 20, Shopper.WithMoney, -1500, 0), ("tabSkills", 0, Shopper.WithGold, 0, -60),
+            ("tabHeroes", 3, Shopper.WithMoney, -4000, 0), ("tabHeroes", 0, Shopper.WithGold, 0, -90),
+            ("tabSkins", 0, Shopper.WithGold, 0, -120),
+            ("tabPopular", 0, Shopper.ForFree, 100, 0), ("tabPopular", 0, Shopper.WithGold, 1500, -50), ("tabPopular", 0, Shopper.WithMoney, -600, 0),
+            ("tabPacks", 4, Shopper.WithGold, 0, -25),
+        ];
+        foreach (var (tab, offer, button, money, gold) in purchases)
+        {
+            var before = (Money, Ada.Gold);
+            Ada.Enter(tab);
+            if (offer > 0)
+                Ada.Touch(tab == "tabSkills" ? 300 + offer : offer);
+            Ada.Pay(button);
+            Ada.TakeRewards();
+            Assert.Equal((before.Money + money, before.Gold + gold), (Money, Ada.Gold));
+        }
+        Assert.True(Stored(static state => state.OwnsHero(1) && state.OwnsHero(3) && state.Skins.Count == 1 && state.SummonSkills.IsSupersetOf([18, 20])));
+        AssertFree();
+    }
+
+    [Fact]
+    public void Packs_are_opened_one_by_one_and_all_at_once_and_the_counter_ends_at_what_was_credited()
+    {
+        Ada.Enter();
+        Ada.Pay(Shopper.WithMoney);
+        Assert.Equal(1, Ada.OpenPacks());
+
+        Ada.Enter();
+        Ada.Touch(5);
+        Ada.Pay(Shopper.ForFree);
+        Assert.Equal(1, Ada.OpenPacks());
+
+        var before = Stored(static state => state.Crafting);
+        Ada.Enter();
+        Ada.Touch(7);
+        Ada.Pay(Shopper.WithGold);
+        Ada.AwaitPack(eCardPackAnimState.WaitOpenPack);
+        Assert.Equal(($"{before}", "x5"), (Game.Text("_lbCrafingNum"), Game.Text("_lbPackNum")));
+        Ada.OpenBox();
+        Ada.TurnCards();
+        Ada.EndPack();
+        Ada.Press("_lbText");
+        Ada.Press("_lbDecomp");
+        // A redraw of every panel must not count the material twice.
+        Game.Give(new Reward(GameDef.REWARD_TYPE_VIP, 1, 1));
+        Game.In(static () => Client.Framework.PanelManager.Instance.MarkActivePanelDirty());
+        var shown = "";
+        Ada.Await(() => !Game.Shows("_lbCrafingNum") || (shown = Game.Text("_lbCrafingNum")) is null, "the end of the packs");
+        Assert.Equal($"{Stored(static state => state.Crafting)}", shown);
+        Assert.Equal(("shop", "[FF79BC]400[-]"), (Ada.SubScene, Game.Text(Shopper.WithGold)));
+        AssertFree();
+    }
+
+    [Fact]
+    public void Leaving_at_any_moment_of_an_opening_leaves_no_lock_and_the_next_packs_open_as_ever()
+    {
+        foreach (var (button, seconds) in new[] { ("_btnPackBox", 0.5), ("_btnPackBox", 2.3), ("_lbText", 0.5), ("_lbText", 2), ("_lbDecomp", 1), ("_lbDecomp", 3.3) })
+        {
+            GivePacks();
+            Ada.AwaitPack(eCardPackAnimState.WaitOpenPack);
+            if (button == "_lbDecomp")
+                Ada.Press("_lbText");
+            Ada.Press(button, before: 0.6);
+            Game.Wait(seconds);
+            Game.Open("lottery");
+            Game.Wait(3);
+            Assert.Equal("lottery", Ada.SubScene);
+            AssertFree();
+        }
+        GivePacks();
+        Assert.Equal(2, Ada.OpenPacks());
+    }
+
+    [Fact]
+    public void Packs_that_no_pop_up_leads_to_are_opened_at_home()
+    {
+        Game.Give(new Reward(GameDef.REWARD_TYPE_GASHA, 1, 1), new Reward(GameDef.REWARD_TYPE_GASHA, 4, 1));
+        Assert.Equal(2, Ada.OpenPacks());
+        Assert.False(Game.In(static () => ShopState.Instance.ShowItemPack));
+    }
+
+    [Fact]
+    public void A_second_touch_leads_to_a_hero_or_a_skill_and_the_way_back_finds_the_choice()
+    {
+        Ada.Enter("tabHeroes");
+        Ada.Touch(11);
+        Ada.Touch(11);
+        Ada.Press("btnBack", before: 1);
+        Ada.Await(() => Game.Shows(Shopper.WithMoney), "the stall");
+        Assert.Equal("[FFFF93]8000[-]", Game.Text(Shopper.WithMoney));
+
+        Ada.Enter("tabSkills");
+        Ada.Touch(318);
+        Ada.Press("btnMoneyBuy");
+        Ada.SayYes();
+        Ada.SayOk();
+        Assert.True(Stored(static state => state.SummonSkills.Contains(18)));
+    }
+
+    [Fact]
+    public void Heroes_are_found_by_role_and_by_name()
+    {
+        Ada.Enter("tabHeroes");
+        Ada.Press("filterTank");
+        Ada.Press("filterMage");
+        var mages = Game.In(static () => ManagerHero.Instance.GetItems().Where(static hero => hero.TypeFlag.HasFlag(EnumHeroTypeFlags.eMages)).Select(static hero => hero.ID).ToList());
+        Assert.Equal(mages, Heroes());
+        Ada.Press("filterMage");
+        Ada.Press("inputSearch");
+        Game.Type("Pi");
+        Game.Press(Engine.Key.Return);
+        Assert.Equal([3], Heroes());
+
+        List<int> Heroes()
+        {
+            Game.Step(2);
+            return Game.In(() => Game.Find("HeroPage").GetAllBelow<ShopItemHandler>().Select(static cell => cell.nHeroID).Order().ToList());
+        }
+    }
+
+    [Fact]
+    public void Double_clicks_buy_once_and_a_purchase_whose_link_is_cut_leaves_no_lock()
+    {
+        Ada.Enter("tabPopular");
+        var before = Money;
+        Game.Click(Shopper.ForFree);
+        Game.Click(Game.Pixels(-84, -456));
+        Ada.TakeRewards();
+        Assert.Equal(before + 100, Money);
+        Assert.False(Game.Shows("_conformPageBtnYes"));
+
+        Ada.Press(Shopper.WithGold);
+        Game.Stepping = () => Game.In(() =>
+        {
+            if (!NetManager.Instance.IsBlocking)
+                return;
+            Game.Stepping = null;
+            NetManager.Instance.Disconnect();
+        });
+        Ada.SayYes();
+        Game.Wait(1);
+        Ada.Await(() => Ada.IsFree, "the end of all locks", seconds: 60);
+    }
+
+    private void GivePacks()
+    {
+        Game.OnServer(static (realm, player) => realm.Purse.Grant(player, RewardCause.Prize, new Reward(GameDef.REWARD_TYPE_GASHA, 1, 2)));
+        Ada.TakeRewards();
+    }
+}
