@@ -151,7 +151,7 @@ public class FirstSetTests
         var (hob, saffi) = (set.Place(Hob, "2,2", 1), set.Place(Saffi, "2,3", 1));
         hob.hpBase = 500;
         set.Cast(hob, 3202, "2,2");
-        Assert.Equal(500 + hob.maxHp * GameData.Instance.GetSkillData(3202)!.PMaxHp / 100, hob.hpBase);
+        Assert.Equal(500 + Math.Round(hob.maxHp * GameData.Instance.GetSkillData(3202)!.PMaxHp / 100.0), hob.hpBase);
 
         set.Cast(saffi, 3303, "2,2");
         hob.ForceUpdateCharAbility();
