@@ -254,6 +254,26 @@ public sealed class MatchTests
     }
 
     [Fact]
+    public void The_replay_of_a_match_goes_when_all_its_players_have_ten_newer_ones()
+    {
+        using var home = new TestRealm();
+        var first = Play("ada", "bob");
+        var later = Enumerable.Range(0, 11).Select(_ => Play("ada", "cyd")).ToArray();
+        var replays = home.Realm.Desk<Runemarch.Server.Replays.ReplayDesk>();
+        Assert.Equal([true, false, true], new[] { first, later[0], later[1] }.Select(name => replays.Find(name) is not null));
+
+        string Play(params string[] accounts)
+        {
+            var fighters = Array.ConvertAll(accounts, account => new Fighter(home, account, halfTurns: 1));
+            Array.ForEach(fighters, static fighter => fighter.Search(ManagerMatch.FIGHT_FREE_1V1));
+            var name = fighters[0].Client.Player.Battle!.SetUp.Name;
+            Fighter.PlayOn(home, () => fighters.All(static fighter => fighter.Script.IsFinished), fighters);
+            Array.ForEach(fighters, static fighter => fighter.EndMatch());
+            return name;
+        }
+    }
+
+    [Fact]
     public void A_match_keeps_only_so_many_commands()
     {
         using var home = new TestRealm();

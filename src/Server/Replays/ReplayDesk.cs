@@ -27,6 +27,9 @@ public class Recording : Thing
 
 public sealed class Replay : Recording
 {
+    /// <summary>Of a match: the players and lists that still lead to it. It goes with the last.</summary>
+    public int Holders { get; set; }
+
     protected internal override string ShelfKey => Name;
 }
 
@@ -67,8 +70,23 @@ public sealed class ReplayDesk
 
     public void KeepMatch(Battle battle)
     {
-        if (Keep(battle.SetUp.Name, 0, battle.Record().Pack()) is { } replay)
-            MatchKept?.Invoke(battle, replay);
+        if (Keep(battle.SetUp.Name, 0, battle.Record().Pack()) is not { } replay)
+            return;
+        foreach (var kept in battle.Fighters.Select(static fighter => fighter.Player.State.KeptMatches))
+        {
+            replay.Holders++;
+            kept.Add(replay.Name);
+            for (; kept.Count > MostOfOne; kept.RemoveAt(0))
+                LetGo(kept[0]);
+        }
+        MatchKept?.Invoke(battle, replay);
+    }
+
+    /// <summary>One of a match's holders needs it no more.</summary>
+    public void LetGo(string battleName)
+    {
+        if (Find(battleName) is { } replay && --replay.Holders <= 0)
+            _replays.Remove(replay);
     }
 
     private void TakeReplay(Session from, FlashAsyncResponse body)

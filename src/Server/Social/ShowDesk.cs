@@ -40,7 +40,10 @@ public sealed class ShowDesk
     {
         var fights = _fights.Best(int.MaxValue).ToLookup(fight => fight.Time >= _realm.Agenda.Seconds - ReplayDesk.KeptSeconds);
         foreach (var fight in fights[false].Concat(fights[true].Skip(MostMasterFights)))
+        {
             _fights.Remove(fight);
+            Replays.LetGo(fight.Name);
+        }
         return [.. fights[true].Take(MostMasterFights)];
     }
 
@@ -49,6 +52,7 @@ public sealed class ShowDesk
     {
         if (battle.SetUp is not { FightType: ManagerMatch.FIGHT_RANK_1V1 or ManagerMatch.FIGHT_RANK_2V2, TeamMode: 0 })
             return;
+        replay.Holders++;
         _fights.Add(new MasterFight
         {
             Name = replay.Name,

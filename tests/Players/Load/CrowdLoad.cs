@@ -46,7 +46,8 @@ public sealed class CrowdLoad(int players, int matches, double minutes)
         return isFlat && _changes.At(0.99) <= HighLimit && _commands.At(0.99) <= HighLimit;
     }
 
-    private static bool IsFlat(List<long> megabytes) => megabytes[(Looks / 2)..].Max() <= megabytes[..(Looks / 2)].Max() * 1.1 + 8;
+    /// <summary>In the last quarter: until then the fighters fill their lists of replays.</summary>
+    private static bool IsFlat(List<long> megabytes) => megabytes[^1] <= megabytes[..^(Looks / 4)].Max() * 1.05 + 1;
 
     /// <summary>In turn a loadout, and something of the player's own state.</summary>
     private async Task ChangeAsync(WireClient client, CancellationToken end)
