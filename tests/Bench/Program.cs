@@ -29,6 +29,8 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
             What it costs to open each screen of the lobby, and the memory after rounds of lobby and battle.
           start ROUNDS
             What the way from the first picture to the lobby costs; the first round is a cold start.
+          people
+            What a frame costs with 100 friends, 200 mails and a full ranking.
           --filter PATTERN
             The benchmark runner.
         """);
@@ -67,6 +69,13 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
         case "screens":
             return Matches.Run(count, seed, screens: 1);
     }
+}
+
+if (args is ["people"])
+{
+    var lists = new Report();
+    lists.People();
+    return lists.IsKept ? 0 : 1;
 }
 
 // "screen" plays a battle on the screen and says what its frames cost.

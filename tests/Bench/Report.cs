@@ -10,7 +10,7 @@ using Runemarch.Tests.Play;
 namespace Runemarch.Tests.Bench;
 
 /// <summary>What the engine promises, measured in seconds: one line a promise.</summary>
-internal sealed class Report
+internal sealed partial class Report
 {
     private const double FrameLength = 1 / 30.0;
 

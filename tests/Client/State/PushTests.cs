@@ -178,7 +178,7 @@ public sealed class PushTests : IDisposable
     public void Broken_messages_change_little_and_end_soon()
     {
         var random = new Random(3);
-        foreach (var id in new uint[] { 1, 2, 5, 6, 8, 33, 34, 46, 47, 66, 72, 73, 74, 75, 76, 77, 118, 366, 371, 372, 392, 401, 405, 421, 484, 488, 489, 505, 506, 507, 510, 514 })
+        foreach (var id in new uint[] { 1, 2, 5, 6, 8, 33, 34, 46, 47, 66, 72, 73, 74, 75, 76, 77, 83, 84, 97, 118, 300, 301, 366, 371, 372, 384, 392, 401, 405, 421, 484, 488, 489, 505, 506, 507, 510, 513, 514 })
         {
             for (var round = 0; round < 20; round++)
             {

@@ -38,6 +38,7 @@ internal sealed class SocialTour : Tour
         Mail();
         Profile();
         Settings();
+        Challenge();
     }
 
     private void Friends()
@@ -102,9 +103,7 @@ internal sealed class SocialTour : Tour
         run.Open("mail");
         Picture(run, "mail");
         Click("btnReciveAll", "mail_taken");
-        run.Wait(2);
-        run.Click(run.Pixels(0, -300));
-        run.Wait(1);
+        new Party(run).TakeRewards();
         Picture(run, "mail_empty");
     }
 
@@ -132,6 +131,26 @@ internal sealed class SocialTour : Tour
             run.Wait(1);
             Picture(run, name);
         }
+    }
+
+    /// <summary>A made-up friend comes to a duel; then the computer is a teammate who could be talked to.</summary>
+    private void Challenge()
+    {
+        run.Open("friend");
+        Click("svi01/btnFunction");
+        Click("_conformPageClose");
+        run.PassServerTime(TimeSpan.FromSeconds(3));
+        run.Wait(1.5);
+        Picture(run, "challenge");
+        Click("btnExit");
+        if (run.Shows(Party.Yes))
+            Click(Party.Yes);
+        run.EnterMatch(ManagerMatch.FIGHT_FREE_2V2, 2);
+        run.HearServer();
+        run.PassServerTime(TimeSpan.FromSeconds(21));
+        run.Await("Btn_start");
+        run.Wait(1.5);
+        Picture(run, "voice");
     }
 
     private static SingleReplay Replay(int players)

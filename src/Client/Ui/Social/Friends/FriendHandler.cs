@@ -20,6 +20,8 @@ public sealed class FriendHandler : Component
     private const int ChallengeText = 24;
     private const int WatchText = 29;
     private const int BusyText = 54;
+    private const float NearLine = 20;
+    private const float FarLine = 33;
 
     private static readonly Color FriendColor = new(0.07450981f, 0.5764706f, 1, 0.28235295f);
     private static readonly Color OwnColor = new(0, 1, 0, 0.19607843f);
@@ -60,6 +62,7 @@ public sealed class FriendHandler : Component
             playerIcon.SetName(Data.szName);
         Write(lbName, Data.szName);
         Write(lbGuildName, Data.GuildName);
+        CloseRanks(Data.GuildName.Length == 0);
         Write(lbState, GetStateText(Data.dwPlayerState));
         Write(lbFunctionHint, "");
         Standing.ShowScore(lbScore, Data.MyRank);
@@ -188,6 +191,13 @@ public sealed class FriendHandler : Component
         // One who has been asked still stands among the suggested players.
         _ => ManagerRank.PlayerInfoType.ReCommend,
     });
+
+    /// <summary>Without a guild between them, the lines above and below it move together.</summary>
+    private void CloseRanks(bool isClosed)
+    {
+        foreach (var line in (ReadOnlySpan<Label?>)[lbName, lbState, lbRankName, lbFunctionHint])
+            line?.Object.LocalPosition = line.Object.LocalPosition with { Y = (line == lbName ? 1 : -1) * (isClosed ? NearLine : FarLine) };
+    }
 
     private void ShowWeapon(int id)
     {

@@ -49,9 +49,13 @@ public static class VoiceSwitches
     private static IEnumerator coVoxTalkMicrophoneRequest(VoxTalkRecorder recorder)
     {
         yield return PYXZelkMgr.Instance.coRequestPermission(PYXZelkMgr.eZelkUserAuthorization.Microphone);
+        var wasToldWhy = recorder.HasRequested;
         recorder.CheckMicrophoneAvailable();
         if (recorder.HasAuthorized)
             recorder.StartTransmit();
+        // The question comes once, and a no would be for ever.
+        else if (wasToldWhy && !PYXZelkMgr.Instance.CheckPermission(PYXZelkMgr.eZelkUserAuthorization.Microphone))
+            PermissionManager.Instance.OpenPermissionSetting();
         else
             SceneGlobal.RequestMsgbox_Warning(GameData.GetUIString(PanelUiDefine.PANEL_CHAT, NoMicrophoneText), ShownSeconds);
     }

@@ -1,0 +1,166 @@
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Client.Ui.Social;
+using Runemarch.Engine;
+using Runemarch.Server.Social;
+using Xunit;
+
+namespace Runemarch.Tests.Play.Social;
+
+/// <summary>Whole clients of one server, and all that they do as friends.</summary>
+public sealed class FriendshipTests : IDisposable
+{
+    private const int Sabre = 101;
+
+    private readonly TestServer server = new();
+    private readonly GameRun ada;
+    private readonly GameRun bob;
+    private readonly Party party;
+
+    public FriendshipTests()
+    {
+        (ada, bob) = (new GameRun(server), new GameRun(server));
+        party = new Party(ada, bob);
+    }
+
+    public void Dispose()
+    {
+        ada.Dispose();
+        bob.Dispose();
+        server.Dispose();
+    }
+
+    [Fact]
+    public void Two_find_each_other_talk_and_part()
+    {
+        // The request waits for one who is away.
+        bob.In(static () => GameGlobal.Instance.SwitchLogin(new LoginReason(LoginReasonType.None)));
+        var alone = new Party(ada);
+        ada.Open("friend");
+        alone.Click("btnAddFriend");
+        alone.Click("inputName");
+        ada.Type("bOB");
+        alone.Click("btnSearch");
+        Assert.Equal("Bob", ada.Text("_friendPageHandler/lbName"));
+        alone.Click("_friendPageBtnYes");
+        alone.Click(Party.Ok);
+        alone.Click("Panel_friend_Add/btnBack");
+        bob.SignIn();
+        bob.Open("friend");
+        party.Click(() => RowOf(bob, "Ada").btnAgree!.Get<Widget>()!, bob);
+        party.Click(Party.Ok, bob);
+        Assert.Equal(("4 of 50", "4 of 50"), (ada.Text("lbFriendCount"), bob.Text("lbFriendCount")));
+
+        string[] lines = ["你好，世界 😄", @"[ff0000]red[-]\n[link=x]", " "];
+        party.Click(() => RowOf(ada, "Bob").lbName!);
+        foreach (var line in lines.Append("you bastard"))
+            Write(ada, line);
+        Assert.Equal(" ", bob.Text("_chatNoti/lbContent"));
+        party.Click("_chatNoti/background", bob);
+        Write(bob, "Hello");
+        Assert.Equal([.. lines, "Hello"], Bubbles(bob));
+        Assert.Equal([.. lines, "The message has a word that can't be used.", "Hello"], Bubbles(ada));
+        Assert.False(ada.Shows("_chatNoti"));
+
+        party.Click("window/btnBack", bob);
+        Assert.False(bob.Shows("Panel_chat"));
+        party.Click("btnDeleteMode", bob);
+        party.Click(() => RowOf(bob, "Ada").btnDelete!.Get<Widget>()!, bob);
+        party.Click(Party.Yes, bob);
+        Write(ada, "Bob?");
+        Assert.Equal("Your friend is offline.", Bubbles(ada)[^1]);
+        Assert.Equal(("3 of 50", "3 of 50"), (ada.Text("lbFriendCount"), bob.Text("lbFriendCount")));
+    }
+
+    [Fact]
+    public void A_duel_with_a_lent_weapon_is_watched_by_a_third_and_seen_again()
+    {
+        using var cyd = new GameRun(server);
+        var all = new Party(ada, bob, cyd);
+        ada.OnServer(static (realm, player) =>
+        {
+            player.State.Friends.Clear();
+            realm.People.FindByName("Bob")!.State.LentWeapon = Sabre;
+            FriendDesk.Befriend(player, realm.People.FindByName("Bob")!);
+            FriendDesk.Befriend(player, realm.People.FindByName("Cyd")!);
+        });
+        ada.In(static () => ManagerFriend.Instance.FriendList.RemoveAll(static friend => friend.szName.Contains(' ')));
+        ada.Open("friend");
+        party.Click(() => RowOf(ada, "Bob").spFunction!);
+        party.Click("_conformPageClose");
+        party.Click("btnInvite", bob);
+        party.Click("_InvitePageBtnYes", bob);
+        party.Click("btnBattleReady");
+        party.Click("btnBattleReady", bob);
+        party.Begin();
+        Assert.Contains(Sabre, bob.In(static () => SceneBattle.Instance.chessFactory.CharList.Where(static unit => unit.isHero()).Select(static unit => unit.rentWeapon.weaponID).ToList()));
+        Assert.False(ada.In(static () => ManagerFriend.Instance.FriendList.Find(static friend => friend.szName == "Bob")!.bWeaponCanUse));
+
+        cyd.HearServer();
+        cyd.Open("friend");
+        Assert.Equal("Watch", cyd.In(() => RowOf(cyd, "Ada").lbFunction!.Text));
+        all.Click(() => RowOf(cyd, "Ada").spFunction!, cyd);
+        all.Until(static _ => SceneBattle.Instance is { isGamePlaying: true });
+        all.Click("btnView", cyd);
+        all.Click(Party.Yes, cyd);
+        all.Until(game => game != cyd || SceneLobby.Current is { Progress: 1 });
+
+        party.Fight();
+        ada.WaitForLobby();
+        var alone = new Party(ada);
+        ada.Open("playerinfo");
+        alone.Click("btn05");
+        Assert.Contains("\"Bob\"", ada.Read());
+        alone.Click("btnReplay");
+        ada.PassServerTime(TimeSpan.FromSeconds(1));
+        alone.Until(static _ => ManagerReplay.Instance.ReplayMode && SceneBattle.Instance is { isGamePlaying: true });
+        alone.Click("btnView");
+        alone.Click(Party.Yes);
+        alone.UntilShown("PageREPLAY");
+        Assert.Equal("My replays", ada.Text("Label_Title"));
+    }
+
+    [Fact]
+    public void A_stranger_who_lent_a_weapon_is_offered_as_a_friend_and_the_match_stands_among_the_best()
+    {
+        ada.In(static () => ManagerFriend.Instance.FriendList.Clear());
+        ada.EnterMatch(ManagerMatch.FIGHT_RANK_1V1, 2);
+        bob.EnterMatch(ManagerMatch.FIGHT_RANK_1V1, 3);
+        party.Begin();
+        var lender = ada.In(static () => ManagerFriend.Instance.InvitePlayer!);
+        Assert.False(lender.bWeaponCanUse);
+        var offered = "";
+        ada.Stepping = () => offered = ada.Shows("_friendPageHandler") ? ada.Text("_friendPageHandler/lbName") : offered;
+        party.Fight();
+        Assert.Equal((lender.szName, null), (offered, ada.In(static () => ManagerFriend.Instance.InvitePlayer)));
+
+        bob.WaitForLobby();
+        bob.Open("playerinfo");
+        bob.HearServer();
+        party.Click("btn04", bob);
+        Assert.Equal(["Ada", "Bob"], bob.In(static () => ManagerReplay.Instance.MasterFight.Single().PlayerList.Select(static player => player.PlayerName).Order().ToArray()));
+        Assert.True(bob.Shows("group1v1"));
+    }
+
+    private static FriendHandler RowOf(GameRun game, string name) => game.Find("svFriends").GetAllBelow<FriendHandler>().Single(row => row.lbName!.Text == name);
+
+    /// <summary>As they are printed: a mark that was obeyed would be missing.</summary>
+    private static string[] Bubbles(GameRun game) => game.In(() => game.Find("Panel_chat").GetAllBelow<ChatHandler>()
+        .Select(static bubble => bubble.lbContent.UsesMarkup ? "markup" : bubble.lbContent.Text).ToArray());
+
+    private void Write(GameRun game, string line)
+    {
+        game.Click("_lbInputContent");
+        game.Type(line);
+        game.Press(Key.Return);
+        game.HearServer();
+        ada.HearServer();
+        bob.HearServer();
+        party.Wait(0.2);
+    }
+}

@@ -1,0 +1,161 @@
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Social;
+using Runemarch.Client.Ui.Stages;
+using Runemarch.Engine;
+using Runemarch.Server;
+using Runemarch.Server.Goods;
+using Runemarch.Server.Mail;
+using Runemarch.Server.Web;
+using Runemarch.Tests.Play.Start;
+using Xunit;
+
+namespace Runemarch.Tests.Play.Social;
+
+/// <summary>Mail, friends, profile and settings of a player who is alone on the server.</summary>
+public sealed class LonePlayerTests
+{
+    private static int Money => PlayerGlobal.Instance.Money;
+
+    private static int Mails => ManagerMail.Instance.GetCount();
+
+    [Fact]
+    public void A_mail_is_taken_once_singly_or_two_hundred_at_a_time()
+    {
+        using var run = GameRun.Seeded(static (realm, player) => Company.GiveMails(realm, player, 251));
+        var party = new Party(run);
+        var before = run.In(static () => Money);
+        run.Open("mail");
+
+        // While another request is on its way the mail stays.
+        run.In(() =>
+        {
+            NetManager.Instance.SendAsync(new FlashAsyncRequest(Protocol.CMD_PING));
+            Input.SendClick(run.Find("svMails/svi00"));
+            PanelManager.Instance.GetPanel("Panel_mail")!.CoroutineWorker.Update();
+        });
+        party.Click(Party.Ok);
+        Assert.Equal((251, before), run.In(static () => (Mails, Money)));
+
+        party.Click("svMails/svi00");
+        party.TakeRewards();
+        Assert.Equal((250, before + 10, 0), run.In(static () => (Mails, Money, SceneGlobal.Instance.nLockMissionNote)));
+        party.Click("btnReciveAll");
+        party.Click(Party.Ok);
+        party.TakeRewards();
+        Assert.Equal((50, before + 2010), run.In(static () => (Mails, Money)));
+        party.Click("btnReciveAll");
+        party.TakeRewards();
+        Assert.True(run.Shows("emptyTip") && !run.Shows("btnReciveAll"));
+
+        run.OnServer(static (realm, player) => realm.Mail.Send(player, new Letter { Reward = Reward.Money(1), Ends = realm.Agenda.Seconds + 5 }));
+        Assert.Equal(1, run.In(static () => Mails));
+        run.Wait(6);
+        run.PassServerTime(TimeSpan.FromSeconds(6));
+        run.RestartServer();
+        Assert.Equal((0, before + 2510), run.In(static () => (Mails, Money)));
+    }
+
+    [Fact]
+    public void Made_up_people_answer_become_friends_and_fill_the_ranking()
+    {
+        using var run = GameRun.Seeded(static (realm, player) => realm.Purse.Give(player, Reward.Gold(50)));
+        var party = new Party(run);
+        run.Open("friend");
+        party.Click("btnOfficial");
+        party.Click(Party.Yes);
+        Assert.Equal("3 of 60", run.Text("lbFriendCount"));
+        party.Click("svFriends/svi00/lbName");
+        party.Click("_lbInputContent");
+        run.Type("Hello");
+        party.Click("btnSend");
+        run.PassServerTime(TimeSpan.FromSeconds(3));
+        Assert.True(run.Shows("chat01/backgroundL"));
+        party.Click("btnProfile");
+        Assert.Contains("(NPC)", run.Text("txtPlayerName"));
+        Assert.False(run.Shows("btn01") || run.Shows("btnInfoPage") || run.Shows("noHeroesTip"));
+        party.Click("Panel_Playerinfo btnBack");
+
+        party.Click("btnAddFriend");
+        party.Click("svPlayers/svi00/lbName");
+        party.Click("Panel_Playerinfo btnBack");
+        party.Click("svPlayers btnInvite");
+        party.Click(Party.Ok);
+        party.Click("btnRefresh");
+        Assert.Matches("^2[789]$", run.Text("btnRefresh"));
+        Assert.True(run.Shows("svPlayers/svi04"));
+        party.Click("Panel_friend_Add/btnBack");
+        Assert.Equal("4 of 60", run.Text("lbFriendCount"));
+
+        run.Open("playerinfo");
+        party.Click("btn01");
+        party.Click("svi00/btnRankBonus");
+        party.Click("Panel_Rank_Bonus btnClose");
+        party.Click("svRankList/svi03");
+        Assert.Equal("4", run.Text("Label_1v1RankNum"));
+        party.Click("Panel_Playerinfo btnBack");
+        Assert.True(run.Shows("PageInfo") && run.Shows("btn05"));
+    }
+
+    [Theory]
+    [InlineData(1, 1, 0)]
+    [InlineData(5, 5, 0)]
+    [InlineData(6, 1, 0)]
+    [InlineData(6, 6, 1)]
+    [InlineData(150, 51, 49 / 145f)]
+    public void The_ranking_scrolls_to_the_player_who_was_looked_at(int rows, int place, float share) => Assert.Equal(
+        share,
+        PanelPlayerInfo.ScrollShare([.. Enumerable.Range(1, rows).Select(static number => new SinglePlayer { MyRank = { Ranking = number } })], place));
+
+    [Theory]
+    [InlineData("Ada_01", true)]
+    [InlineData("1ada_01", false)]
+    [InlineData("ada", false)]
+    [InlineData("ada-01", false)]
+    public void A_name_to_bind_to_is_checked(string name, bool passes) => Assert.Equal(passes, PanelConfig.checkBindAccount(name));
+
+    [Fact]
+    public void Settings_take_effect_and_outlast_the_program()
+    {
+        using var server = new TestServer();
+        using var machine = new Machine();
+        var run = machine.Start(HomeDoor.DoorOf(() => server.Game));
+        run.SignIn();
+        var party = new Party(run);
+        run.Open("config");
+        party.Click(() => Menu(run, PanelConfig.eConfigMode.Settings));
+        party.Click("btnMusic");
+        party.Click("sliderSe");
+        run.Click(run.PlaceOf("_sliderQuality") + new System.Numerics.Vector2(110, 0));
+        party.Click(() => Config(run).btnInvite[2]);
+        Assert.Equal((0, 0.5f, Quality.Good), Effects(run));
+
+        // Straight from here to another language, without closing the panel.
+        party.Click(() => Menu(run, PanelConfig.eConfigMode.Language));
+        party.Click(() => Config(run).btnLangs[(int)VynGlobal.eLanguageMode.CHS]);
+        run.Await(Party.Yes);
+        run.Click(Party.Yes);
+        run.Wait(1);
+        run.SignIn();
+        run.Open("friend");
+        Assert.Equal("加好友", run.Text("btnAddFriend"));
+
+        run = machine.Start(HomeDoor.DoorOf(() => server.Game));
+        run.SignIn();
+        run.Open("config");
+        Assert.Equal((0, 0.5f, Quality.Good), Effects(run));
+        Assert.Equal((59u, "退出登录"), (run.In(static () => PlayerGlobal.Instance.myInviteConfig), run.Text("btnLogout")));
+        run.Click("btnLogout");
+        run.Await("btnGameStart");
+    }
+
+    private static PanelConfig Config(GameRun run) => run.Find("Panel_config").Get<PanelConfig>()!;
+
+    private static Widget Menu(GameRun run, PanelConfig.eConfigMode page) => Config(run).menu.Single(entry => entry.mode == page).button.Get<Widget>()!;
+
+    private static (float Music, float Sounds, Quality Pictures) Effects(GameRun run) => run.In(() =>
+        (AudioManager.Instance.GetVolume(AudioSourceType.Bgm), MathF.Round(AudioManager.Instance.GetVolume(AudioSourceType.Sfx), 2), run.Host.Drawing.Quality));
+}
