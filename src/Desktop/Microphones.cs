@@ -52,6 +52,8 @@ internal sealed unsafe class Microphones : IMicrophones, IDisposable
 
     private static bool Begin()
     {
+        if (!Speaker.MayHaveDevice && Environment.GetEnvironmentVariable("SDL_AUDIO_DRIVER") is null)
+            return false;
         try
         {
             // Ctrl+C stays the program's own.

@@ -40,7 +40,7 @@ internal sealed unsafe class Speaker : ISoundOutput, IDisposable
     }
 
     /// <summary>Asking a Linux machine without any for its sound device only fills the terminal with the library's complaints.</summary>
-    private static bool MayHaveDevice => !OperatingSystem.IsLinux()
+    public static bool MayHaveDevice => !OperatingSystem.IsLinux()
         || Directory.Exists("/dev/snd")
         || Environment.GetEnvironmentVariable("PULSE_SERVER") is not null
         || File.Exists(Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run", "pulse/native"));

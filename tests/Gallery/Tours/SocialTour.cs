@@ -142,9 +142,9 @@ internal sealed class SocialTour : Tour
         run.PassServerTime(TimeSpan.FromSeconds(3));
         run.Wait(1.5);
         Picture(run, "challenge");
-        Click("btnExit");
-        if (run.Shows(Party.Yes))
-            Click(Party.Yes);
+        var party = new Party(run);
+        party.Click("Panel_lobby_Match btnExit");
+        party.Until(static _ => !ManagerMatch.Instance.isMapStateBattle, 5);
         run.EnterMatch(ManagerMatch.FIGHT_FREE_2V2, 2);
         run.HearServer();
         run.PassServerTime(TimeSpan.FromSeconds(21));

@@ -26,6 +26,7 @@ public sealed partial class NetReceiverGlobal
     private static void OnGetFriend(FlashResponseBase prt)
     {
         var friends = ManagerFriend.Instance;
+        var asking = friends.InvitefriendList.Count;
         ReadParts(prt, (id, isRemoved) =>
         {
             var player = PlaceFriend(friends, (uint)id, isRemoved ? SinglePlayerBase.FRIEND_RELATION_TYPE_NONE : prt.ReadC_Int());
@@ -33,12 +34,17 @@ public sealed partial class NetReceiverGlobal
                 ReadFriend(prt, player);
         });
         friends.SortMyFriend();
+        if (asking != friends.InvitefriendList.Count)
+            MarkBadges();
         if (!PanelManager.Instance.PanelIsActive("Panel_friend"))
             return;
         // Who has come or gone while the list is open must come or go in it.
         friends.FriendListDirty = true;
         Mark("Panel_friend");
     }
+
+    /// <summary>They count mails and requests.</summary>
+    private static void MarkBadges() => Mark("Panel_frame", "Panel_lobby");
 
     /// <summary>Puts the player into the list of that relation and takes them out of the others. Returns the record to fill.</summary>
     private static SinglePlayer PlaceFriend(ManagerFriend friends, uint id, int relation)
@@ -196,6 +202,7 @@ public sealed partial class NetReceiverGlobal
             mail.RewardNo = prt.ReadC_DWORD();
             mail.RewardCount = prt.ReadC_DWORD();
             Mark("Panel_mail");
+            MarkBadges();
         }
     }
 
