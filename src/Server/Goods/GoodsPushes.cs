@@ -53,7 +53,7 @@ public static class GoodsPushes
         foreach (var hero in heroes.Where(static id => GameData.Instance.GetHeroData(id) is not null))
         {
             var owned = state.Heroes.GetValueOrDefault(hero, notOwned);
-            message.Add(hero).U8(owned.IsBought ? 1 : 0).U8(owned.FreeUse).U8(owned.WeaponPages).U8(owned.RunePages);
+            message.Add(hero).U8(owned.IsBought ? 1 : 0).U8(owned.IsBought ? 0 : owned.FreeUse).U8(owned.WeaponPages).U8(owned.RunePages);
             for (var page = 0; page < owned.WeaponPages; page++)
                 message.U8(GameDef.MAX_HERO_WEAPON_NUM);
             message.I32(state.RuneSlots).I32(state.HeroWins.GetValueOrDefault(hero)).I32(0).I32(0);

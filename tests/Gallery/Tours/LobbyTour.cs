@@ -63,12 +63,9 @@ internal sealed class LobbyTour : Tour
         run.In(static () => SubSceneHome.LobbyHeroScroller.SlideTo(hero, 0, false));
         run.Wait(3);
         Picture(run, "for_sale");
-        if (run.Shows("btnBuyHeroGold"))
-        {
-            run.Click("btnBuyHeroGold");
-            run.Wait(0.35);
-            Picture(run, "bought");
-        }
+        run.Click("btnBuyHeroGold");
+        run.Wait(0.35);
+        Picture(run, "bought");
         run.Wait(2);
         run.TurnTo(SubSceneHome.LobbyType.Home);
     }

@@ -4,6 +4,7 @@ using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
+using Runemarch.Server.Goods;
 using Xunit;
 using static Runemarch.Client.Data.FunctionStateManager;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
@@ -108,6 +109,39 @@ public sealed class LobbyTests
         game.In(static () => SetLobbyShowType(LobbyType.System));
         game.Wait(2);
         Assert.Equal((true, false), (game.Shows("btnMissionExpert"), game.Shows("btnEventSelect")));
+    }
+
+    [Fact]
+    public void A_tutorial_takes_the_player_to_what_it_explains()
+    {
+        (int Command, LobbyType Page, string Row)[] commands =
+        [
+            (1, LobbyType.Adventure, "btnAdventure"), (6, LobbyType.Match, "btnPvpTutorialSelect"), (13, LobbyType.System, "btnMissionDaily"),
+            (16, LobbyType.Match, "btnFree1v1Select"), (8, LobbyType.Daily, "btnDailySelect"), (18, LobbyType.System, "btnMissionAchievement"),
+            (21, LobbyType.Match, "btnLadder2v2Select"), (3, LobbyType.Match, "btnLadder2v2Select"),
+        ];
+        using var game = new GameRun();
+        foreach (var (command, page, row) in commands)
+        {
+            game.In(() => PanelManager.Instance.GetPanel(PanelLobby.PanelName)!.onPanelTutorial([command]));
+            game.Wait(1.5);
+            Assert.Equal((command, page, row), game.In(() => (command, LobbyShowType, game.Find("Panel_lobby").Get<PanelLobby>()!.selectIndicator.Parent!.Name)));
+        }
+    }
+
+    [Fact]
+    public void A_new_tournament_is_marked_until_it_was_seen_and_a_new_level_is_told_in_the_notice_line()
+    {
+        using var game = GameRun.Seeded(static (_, player) => player.State.Features.Remove(FUNCTION_TYPE_DAILY_STAGE));
+        game.Await("pvpEventNotice");
+        game.Click("btnMenuPvpEvent");
+        game.Wait(1.5);
+        game.Click("btnBattleExit");
+        game.Wait(1);
+        Assert.False(game.Shows("pvpEventNotice"));
+
+        game.Give(Reward.Exp(100));
+        Assert.True(game.WaitUntil(() => game.Read().Contains("Daily stages and events are open"), 30));
     }
 
     [Fact]

@@ -25,12 +25,18 @@ public sealed class QuestBoardTests : IDisposable
         Touch("lbPanelTipLabel");
         Assert.Equal(title, Papers.Single(static paper => paper.indicator.Active).lbTitle.Text);
 
-        var money = game.In(static () => PlayerGlobal.Instance.Money);
-        game.OnServer(static (realm, player) => realm.Deeds.Report(player, DeedKind.MatchPlayed, 2, detail: ManagerMatch.FIGHT_FREE_1V1));
+        // A stage that is won ends the morning walk. Its note waits for the lobby.
+        game.TurnTo(LobbyType.Home);
+        var exp = game.In(static () => PlayerGlobal.Instance.exp);
+        game.EnterSkirmish();
+        new Party(game).Fight();
         game.Await("Panel_mission_note");
-        game.Wait(1);
-        Assert.Equal($"{money + 150}", game.Text("lbGold"));
-        Assert.DoesNotContain(Papers, static paper => paper.aData!.ID == 102);
+        Assert.Contains("Morning walk", game.Read());
+        Assert.True(game.In(static () => PlayerGlobal.Instance.exp) >= exp + 20);
+        Assert.True(game.WaitUntil(static () => SceneGlobal.Instance.isMissionNoteEmpty(), 60));
+        Touch("btnMenuEvent");
+        Touch("btnMissionDaily");
+        Assert.Equal([(102, "1/2"), (107, "1/3")], Papers.Select(static paper => (paper.aData!.ID, paper.lbProgress.Text)).Order());
     }
 
     [Fact]
@@ -88,18 +94,25 @@ public sealed class QuestBoardTests : IDisposable
     public void The_dot_of_the_quests_goes_when_they_are_done_and_an_achievement_waits_in_the_mail()
     {
         game.Await("btnMenuEvent/eventNotice");
+        game.Wait(2);
+        var suggested = game.Text("lbPanelTipLabel");
         var mails = game.In(static () => ManagerMail.Instance.GetCount());
-        game.OnServer(static (realm, player) =>
-        {
-            realm.Deeds.Report(player, DeedKind.StageWon, 4001, 8, ManagerMatch.FIGHT_HERO_ADVENTURE);
-            foreach (var kind in new[] { DeedKind.MatchPlayed, DeedKind.MatchWon, DeedKind.Crafted })
-                realm.Deeds.Report(player, kind, 2, 5, ManagerMatch.FIGHT_FREE_1V1);
-        });
+        DoOften(ManagerMatch.FIGHT_DAILY, DeedKind.StageWon, DeedKind.MatchPlayed);
+        game.Wait(2);
+        Assert.NotEqual(suggested, game.Text("lbPanelTipLabel"));
+
+        DoOften(ManagerMatch.FIGHT_HERO_ADVENTURE, DeedKind.StageWon, DeedKind.MatchWon, DeedKind.Crafted);
         Assert.True(game.WaitUntil(static () => SceneGlobal.Instance.isMissionNoteEmpty(), 120));
 
         Assert.False(game.Shows("btnMenuEvent/eventNotice"));
         Assert.Equal($"{mails + 1}", game.Text("lbMail"));
     }
+
+    private void DoOften(int fightType, params DeedKind[] kinds) => game.OnServer((realm, player) =>
+    {
+        foreach (var kind in kinds)
+            realm.Deeds.Report(player, kind, count: 5, detail: fightType);
+    });
 
     private void Touch(string name)
     {

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -62,13 +61,13 @@ public sealed partial class PanelFrame
     public int displayDiamond
     {
         get => _displayDiamond;
-        private set => lbDiamond.Text = (_displayDiamond = value).ToString(CultureInfo.InvariantCulture);
+        private set => lbDiamond.Text = (_displayDiamond = value).ToText();
     }
 
     private int displayMoney
     {
         get => _displayMoney;
-        set => lbGold.Text = (_displayMoney = value).ToString(CultureInfo.InvariantCulture);
+        set => lbGold.Text = (_displayMoney = value).ToText();
     }
 
     /// <summary>Rolls the gold that is shown to a value.</summary>
@@ -155,7 +154,7 @@ public sealed partial class PanelFrame
     /// <summary>The bar runs forward only: after a new level it begins anew.</summary>
     private void UpdateExp()
     {
-        lbLv.Text = Player.level.ToString(CultureInfo.InvariantCulture);
+        lbLv.Text = Player.level.ToText();
         var share = Player.GetExpPercent();
         Tweens.Stop(spExp);
         if (share <= spExp.fillAmount)

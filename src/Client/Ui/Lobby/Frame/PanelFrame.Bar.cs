@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
@@ -213,7 +212,7 @@ public sealed partial class PanelFrame
         {
             if (panelFrameMode != eFrameMode.GuildLegendWait)
                 (isLegendSpread, panelFrameMode) = (true, eFrameMode.GuildLegendWait);
-            SetButtonText(btnGuildLegend, ((int)PanelLobby_Legend.MatchTimer.GetLifeSeconds()).ToString(CultureInfo.InvariantCulture), red);
+            SetButtonText(btnGuildLegend, ((int)PanelLobby_Legend.MatchTimer.GetLifeSeconds()).ToText(), red);
         }
         else if (isLegendSpread)
         {

@@ -57,6 +57,9 @@ public sealed partial class PanelFrame
     private bool IsTipHidden => HasNothingToSuggest || _PanelTipAct is null || !bannerTopActive
         || panelFrameMode is not (eFrameMode.Home or eFrameMode.Hero or eFrameMode.News or eFrameMode.GuildLegend or eFrameMode.GuildLegendWait);
 
+    /// <summary>Its quest was finished or has gone while the sign hung there.</summary>
+    private bool IsTipDone => _PanelTipAct is { } quest && ManagerActivity.Instance.GetItem(quest.ID) is null or { Impact: true };
+
     private float TipHeight => tipBox.Object.LocalPosition.Y;
 
     /// <summary>Shows or hides the switch of the tip, and names its quest.</summary>
@@ -97,7 +100,7 @@ public sealed partial class PanelFrame
             ShowPanelTip(true, quest, true);
             (_nowGuideTitle, IsGuideTitleActive) = (quest.Title, true);
         }
-        else if (IsGuideTitleActive && (quest is null || (ClientPrefs.isFirstLogin && Panels.PanelIsActive(SceneLobby.TutorialListPanel))))
+        else if (IsGuideTitleActive && (quest is null || IsTipDone || (ClientPrefs.isFirstLogin && Panels.PanelIsActive(SceneLobby.TutorialListPanel))))
         {
             ShowPanelTip(false, null, true);
             IsGuideTitleActive = false;

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -178,7 +177,7 @@ public sealed partial class PanelLobby
         {
             button.Active = price >= 0;
             button.Put(x, 0);
-            SetButtonText(button, price.ToString(CultureInfo.InvariantCulture), ink);
+            SetButtonText(button, price.ToText(), ink);
         }
     }
 
@@ -230,6 +229,8 @@ public sealed partial class PanelLobby
     private SceneObject CopyOf(HeroBigHandler card)
     {
         var copy = card.Object.Copy(fxBuyHeroOK);
+        // A card that comes to life begins empty.
+        copy.Get<HeroBigHandler>()!.SetHero(HeroScroller.GetCurHeroID(), HeroScroller.GetCurSkinIndex());
         foreach (var part in copy.Components.Where(static part => part is Collider or Button or HeroBigHandler).ToList())
             part.Destroy();
         copy.GetBelow<Label>()?.Color = new Color(1, 0.9f, 0);

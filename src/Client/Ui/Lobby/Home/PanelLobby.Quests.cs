@@ -131,7 +131,7 @@ public sealed partial class PanelLobby
     private void UpdateNoticeNum()
     {
         foreach (var (index, label) in lbmissionNotice.Index())
-            label.Text = OpenQuests(PostOf(eActivityMode.Daily + index)).ToString(CultureInfo.InvariantCulture);
+            label.Text = OpenQuests(PostOf(eActivityMode.Daily + index)).ToText();
         lbmissionNotice[0].Object.Active = Features.CheckFunctionState(FUNCTION_TYPE_DAILY_MISSION);
         lbmissionNotice[1].Object.Active = Features.CheckFunctionState(FUNCTION_TYPE_EXPERT_MISSION);
     }
@@ -147,7 +147,7 @@ public sealed partial class PanelLobby
         loginRewardNotice.Object.Active = Features.CheckFunctionState(FUNCTION_TYPE_LOGIN_BONUS);
         (loginRewardNotice.Text, loginRewardNotice.Color) = cards.GetResetTime() is > 0 and var left
             ? (Clock(left, @"mm\:ss"), countdownInk)
-            : (GetUIString(resets, cards.GetResetCount().ToString(CultureInfo.InvariantCulture)), Badge.Calm);
+            : (GetUIString(resets, cards.GetResetCount().ToText()), Badge.Calm);
     }
 
     /// <summary>A tournament is new until its row was seen while it was open.</summary>
@@ -169,7 +169,7 @@ public sealed partial class PanelLobby
     private void UpdatePvpReward()
     {
         var chests = ManagerChest.Instance;
-        lbPvpReward.Text = chests.GetChestNum().ToString(CultureInfo.InvariantCulture);
+        lbPvpReward.Text = chests.GetChestNum().ToText();
         gpPvpRewardOpen.Active = chests.GetUnlockChestNum() > 0;
         gpPvpRewardClose.Active = !gpPvpRewardOpen.Active;
         lbPvpRewardTime.Object.Active = chests.GetFirstChestTime() != 0;

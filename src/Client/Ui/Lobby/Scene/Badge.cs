@@ -1,4 +1,4 @@
-using System.Globalization;
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Lobby;
@@ -12,7 +12,7 @@ internal static class Badge
     /// <summary>Shows the number, or nothing for none.</summary>
     public static void Count(this Label? badge, int count, bool isWanted = true)
     {
-        badge?.Text = count.ToString(CultureInfo.InvariantCulture);
+        badge?.Text = count.ToText();
         badge?.Object.Active = count > 0 && isWanted;
     }
 }

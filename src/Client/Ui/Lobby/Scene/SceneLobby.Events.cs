@@ -77,6 +77,8 @@ public sealed partial class SceneLobby
         if (Features.CheckFunctionState(FUNCTION_TYPE_DAILY_DONUS) && HasDoneFirstSteps && HasDailyBonus)
             yield return coNewDay();
         // PENDING(guild): if (!HasGuild() && InviteGuild is not null && isHome() && SubSceneName == LobbyWays.Home && HasDoneFirstSteps && !HasDailyBonus) yield return coGuildInvite();
+        // coGuildInvite asks PANEL_GUILD 63 with the GuildName and clears InviteGuild; on Yes before that PanelGuild.SetPage(MemberList, Rank),
+        // SetShowGuild(id), CoroutineWorker + coGuildMemberList(id), then Panel_guild dirty when it is shown, else LobbyWays.Open("guild", MemberList).
         if (GMTutorialID > 0)
             yield return coPlayGMTutorial(GMTutorialID);
     }
