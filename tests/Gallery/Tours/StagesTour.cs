@@ -1,6 +1,7 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Ui.Stages;
+using Runemarch.Engine;
 using Runemarch.Server.Goods;
 using Runemarch.Server.People;
 using Runemarch.Tests.Play;
@@ -49,7 +50,17 @@ internal sealed class StagesTour : Tour
         party.Click("infoPage btnBack");
         Visit("btnEventSelect", "event");
         Visit("btnWeaponHuntSelect", "legend");
+        Visit("btnWeaponHuntInfo", "legend_help");
+        party.Click(() => run.Find("selectMenu").GetAllBelow<Label>()[1]);
+        Picture(run, "legend_prize");
+        party.Click("infoPage btnBack");
         Visit("btnSelectFriendWeaponHunt", "friends");
+        party.Click("InviteFriendsv svi00");
+        party.Click("_conformPageClose");
+        run.PassServerTime(TimeSpan.FromSeconds(2));
+        run.PassServerTime(TimeSpan.FromSeconds(5));
+        party.Wait(1.5);
+        Picture(run, "legend_room");
 
         void Visit(string button, string name)
         {
@@ -70,6 +81,16 @@ internal sealed class ArenaTour : Tour
         Visit("btnHeroPvp", "match");
         Visit("btnPvpTutorialSelect", "computer");
         party.Click("btnLadder2v2Select");
+        party.Click("btnFriendPvp");
+        party.Click("InviteFriendsv svi00");
+        party.Click("_conformPageClose");
+        Picture(run, "invited");
+        run.PassServerTime(TimeSpan.FromSeconds(2));
+        run.PassServerTime(TimeSpan.FromSeconds(5));
+        party.Wait(1.5);
+        Picture(run, "room");
+        party.Click("btnExit");
+        party.Click("btnHeroPvp");
         party.Click("btnFreeStart");
         party.Wait(22);
         Picture(run, "search");
