@@ -103,6 +103,13 @@ public sealed class PushTests : IDisposable
     }
 
     [Fact]
+    public void The_time_of_a_search_is_read_also_when_no_page_shows_it()
+    {
+        Push(Protocol.PRT_MATCH_ACTIVITY, Part(2, 0, [ManagerMatch.MAP_STATE_LOOK, 48, 117, 0, 0]), Part(1, 0, [4, 0]));
+        Assert.Equal(4, ManagerMatch.Instance.MaxPlayerNum);
+    }
+
+    [Fact]
     public void Broken_replay_headers_leave_the_good_ones()
     {
         var player = new MatchPlayer { PlayerID = 1, HeroID = { [1] = 7 } };
@@ -178,7 +185,7 @@ public sealed class PushTests : IDisposable
     public void Broken_messages_change_little_and_end_soon()
     {
         var random = new Random(3);
-        foreach (var id in new uint[] { 1, 2, 5, 6, 8, 33, 34, 46, 47, 66, 72, 73, 74, 75, 76, 77, 83, 84, 97, 118, 300, 301, 366, 371, 372, 384, 392, 401, 405, 421, 484, 488, 489, 505, 506, 507, 510, 513, 514 })
+        foreach (var id in new uint[] { 1, 2, 5, 6, 8, 33, 34, 35, 46, 47, 66, 72, 73, 74, 75, 76, 77, 83, 84, 97, 118, 300, 301, 366, 371, 372, 384, 392, 401, 405, 421, 484, 488, 489, 505, 506, 507, 510, 513, 514 })
         {
             for (var round = 0; round < 20; round++)
             {

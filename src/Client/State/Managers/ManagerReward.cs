@@ -19,6 +19,7 @@ public sealed class ManagerReward
 
     // In the order in which the kinds came, which is the order of the cards.
     private readonly List<(int LogType, List<SingleReward> Rewards)> _rewardList = [];
+    private readonly WaitingPacks<SingleReward> _waiting = new(static card => card.RewardType);
 
     public static ManagerReward Instance => _instance.Value ??= new ManagerReward();
 
@@ -36,6 +37,8 @@ public sealed class ManagerReward
     public int bOpenImm { get; set; }
 
     public int nLogNum { get; set; }
+
+    public bool GashaWaitPlay => !_waiting.IsEmpty;
 
     public void AddReward(int log_type, SingleReward data)
     {
@@ -67,6 +70,10 @@ public sealed class ManagerReward
         _rewardList.Clear();
         nLogType = nLogInfo = nOrgExp = nOrgLv = warnNote = bOpenImm = nLogNum = 0;
     }
+
+    public void AddWaitPlayGashaList(List<List<SingleReward>> myList) => _waiting.Add(myList);
+
+    public List<List<SingleReward>> NextPlayPack() => _waiting.Take();
 
     private List<SingleReward>? Find(int logType) => _rewardList.Find(entry => entry.LogType == logType).Rewards;
 }

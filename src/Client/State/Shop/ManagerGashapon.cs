@@ -15,8 +15,7 @@ public sealed class ManagerGashapon
 
     private static readonly WorldValue<ManagerGashapon> _instance = new(static () => new ManagerGashapon());
 
-    private readonly List<List<GashaBuyData>> _gashaWeaponList = [];
-    private readonly List<List<GashaBuyData>> _gashaRuneList = [];
+    private readonly WaitingPacks<GashaBuyData> _waiting = new(static card => card.nType);
     private readonly List<SingleGashaponInfo> _itemList = [];
     private SeenOffers _newGashsViewedList = new(PackPage);
 
@@ -29,7 +28,7 @@ public sealed class ManagerGashapon
     /// <summary>The shop keeps this pack chosen over its next redraw.</summary>
     public int lastBuyGashaID { get; set; }
 
-    public bool GashaWaitPlay => _gashaWeaponList.Count + _gashaRuneList.Count > 0;
+    public bool GashaWaitPlay => !_waiting.IsEmpty;
 
     public void Init()
     {
@@ -100,30 +99,12 @@ public sealed class ManagerGashapon
             SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PANEL_SHOP, YouGot));
     }
 
-    /// <summary>The first card tells which kind the packs are of; packs of neither kind aren't shown.</summary>
-    public void AddWaitPlayGashaList(List<List<GashaBuyData>> myList)
-    {
-        if (myList is [[{ nType: GameDef.REWARD_TYPE_WEAPON }, ..], ..])
-            _gashaWeaponList.AddRange(myList);
-        else if (myList is [[{ nType: GameDef.REWARD_TYPE_RUNE }, ..], ..])
-            _gashaRuneList.AddRange(myList);
-    }
+    public void AddWaitPlayGashaList(List<List<GashaBuyData>> myList) => _waiting.Add(myList);
 
-    /// <summary>Hands out all waiting packs of one kind, weapons first.</summary>
-    public List<List<GashaBuyData>> NextPlayPack()
-    {
-        var queue = _gashaWeaponList.Count > 0 ? _gashaWeaponList : _gashaRuneList;
-        var packs = queue.ToList();
-        queue.Clear();
-        return packs;
-    }
+    public List<List<GashaBuyData>> NextPlayPack() => _waiting.Take();
 
     /// <summary>The next player must not find them.</summary>
-    public void ClearWaitPlay()
-    {
-        _gashaWeaponList.Clear();
-        _gashaRuneList.Clear();
-    }
+    public void ClearWaitPlay() => _waiting.Clear();
 
     internal static List<List<GashaBuyData>> ReadPacks(Func<byte> readByte, Func<int> readInt) => Purchase.ReadGroups(
         readByte, () => new GashaBuyData(nType: readByte(), nID: readInt(), nCount: readInt(), RewardReCount: readInt()));

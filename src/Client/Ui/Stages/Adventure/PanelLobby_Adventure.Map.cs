@@ -49,6 +49,7 @@ public sealed partial class PanelLobby_Adventure
 
     private void InitMap()
     {
+        btnEnterStage.SetButtonText(GetUIString(StartText));
         UIEventListener.Get(btnEnterStage).onClick = OnBtnEnterAdventureStage;
         UIEventListener.Get(btnReturn).onClick = OnBack;
         UIEventListener.Get(AdventureHeroHandler).onClick = static _ => Loadout.Open();
