@@ -210,6 +210,9 @@ public sealed partial class PanelLobby_Match : LobbyPage
 
     private void HeroButtonUpdate()
     {
+        // In a room the settings stand at the right, and the way home is gone from the left.
+        var chests = btnPvpReward.LocalPosition;
+        btnPvpReward.LocalPosition = chests with { X = MathF.CopySign(chests.X, SubSceneHome.isFriendMode(Page) ? -1 : 1) };
         if (Carousel.IsSwipeing() || CentreHero is { isEnablePVP: false })
         {
             HideHeroButtons();
@@ -224,7 +227,7 @@ public sealed partial class PanelLobby_Match : LobbyPage
             HeroButtonAnim.ShowGroupOnly((int)group);
         else
             HideHeroButtons();
-        btnFriendPvp.Active = Match.isFourPlayer;
+        btnFriendPvp.Active = Match.isFourPlayer && !Match.isMapStateBattle;
         if (Match.isFourPlayer && btnFriendPvp.LocalPosition != teamMatePlace)
             btnFriendPvp.MoveLocalTo(teamMatePlace, 0.1f);
     }
