@@ -1,3 +1,6 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.State;
 using Runemarch.Server.People;
 using Runemarch.Tests.Play;
 using static Runemarch.Client.Ui.Shop.PanelItemPack;
@@ -26,6 +29,7 @@ internal sealed class ShopTour : Tour
         CardTable();
         Wheel();
         Store();
+        Revival();
     }
 
     private static void Customer(Server.Realm realm, Player player)
@@ -143,5 +147,20 @@ internal sealed class ShopTour : Tour
         shopper.AskForGold();
         After(0.5, "store_sheet");
         shopper.Press("btnLeaveGold");
+        run.In(static () => ManagerPayStore.Instance.SetOnSellPayItem(new ServerBitArray()));
+        run.Open("shop", new[] { (int)Client.Ui.Shop.PanelShop.eShopMode.Cash });
+        After(0.5, "store_closed");
+    }
+
+    private void Revival()
+    {
+        using var game = run = new GameRun(Device(), "login");
+        shopper = new Shopper(run);
+        run.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_GOLD, (int)player.State.Gold));
+        run.LetHeroFall();
+        shopper.SayYes();
+        run.Wait(0.6);
+        shopper.SayYes();
+        After(1, "gold_in_battle");
     }
 }

@@ -33,6 +33,17 @@ public sealed class PracticeStoreTests : AtTheFair
     }
 
     [Fact]
+    public void A_sheet_that_is_left_alone_cancels_itself()
+    {
+        Ada.Enter("tabGold");
+        Ada.AskForGold();
+        Game.In(static () => Engine.Time.Scale = 50);
+        Ada.Await(() => !Game.Shows("btnTakeGold"), "the end of the sheet");
+        Game.In(static () => Engine.Time.Scale = 1);
+        AssertEnded(Rich);
+    }
+
+    [Fact]
     public void A_purchase_goes_on_over_a_restart_of_the_server()
     {
         Ada.Enter("tabGold");

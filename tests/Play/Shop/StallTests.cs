@@ -103,7 +103,8 @@ public sealed class StallTests : AtTheFair
         Ada.Enter("tabHeroes");
         Ada.Touch(11);
         Ada.Touch(11);
-        Ada.Press("btnBack", before: 1);
+        Ada.Press("btnModelBackGround", before: 1);
+        Ada.Press("topAnchor/btnBack");
         Ada.Await(() => Game.Shows(Shopper.WithMoney), "the stall");
         Assert.Equal("[FFFF93]8000[-]", Game.Text(Shopper.WithMoney));
 
@@ -158,6 +159,28 @@ public sealed class StallTests : AtTheFair
         Ada.SayYes();
         Game.Wait(1);
         Ada.Await(() => Ada.IsFree, "the end of all locks", seconds: 60);
+    }
+
+    [Fact]
+    public void The_picture_of_a_unique_find_is_saved_anew_and_a_box_says_where_or_that_it_failed()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        var picture = Path.Combine(((Engine.HeadlessDevice)Game.Host.Device).DataFolder = folder.FullName, "Screenshot.png");
+        File.WriteAllText(picture, "old");
+        Game.Open("itempack", new List<List<GashaBuyData>> { new() { new GashaBuyData(40, GameDef.REWARD_TYPE_RUNE, 1) } });
+        Ada.OpenBox();
+        Ada.TurnCards();
+        foreach (var said in (string[])["couldn't be saved", picture])
+        {
+            Ada.Press("btnFBshare");
+            if (said == picture)
+                File.WriteAllText(picture, "new");
+            Ada.Await(() => Game.Shows("_conformPageBtnYes"), "a box");
+            Assert.Contains(said, Game.Read(), StringComparison.Ordinal);
+            Ada.SayOk();
+        }
+        Ada.EndPack();
+        folder.Delete(recursive: true);
     }
 
     private void GivePacks()

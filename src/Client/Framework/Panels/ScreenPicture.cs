@@ -11,7 +11,7 @@ public static class ScreenPicture
     {
         var device = Host.Current.Device;
         var path = Path.Combine(device.DataFolder, fileName);
-        if (!TryRemove(path))
+        if (device.DataFolder.Length == 0 || !TryRemove(path))
             yield break;
         device.SaveScreenshot(path);
         for (var end = Time.Now + longestWait; !File.Exists(path);)

@@ -55,8 +55,9 @@ public sealed partial class PanelDailyBonus : PanelBase
 
     protected override void OnSetActive(bool active, object? value)
     {
-        if (active)
-            DailyBounsGroup = value as int? ?? 0;
+        // Whoever comes back from opening a bonus's packs brings no value, and finds the calendar that was left.
+        if (active && value is int group)
+            DailyBounsGroup = group;
     }
 
     protected override void OnPanelEnable()

@@ -14,6 +14,7 @@ public sealed partial class PanelShopCash
     private const int YouGot = 3;
     private const int NoStore = 14;
 
+    // PENDING(editions): coQQGamePurchase: Store.coCreatePayment, then the hall's page with "param" = "buyG" + the product
     private IEnumerator coMobilePurchase(int payItemID)
     {
         if (!PYXZelkMgr.Instance.IsSupport())

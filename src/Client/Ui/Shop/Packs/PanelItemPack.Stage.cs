@@ -143,6 +143,7 @@ public sealed partial class PanelItemPack
     private void OfferToShare(int rarity) =>
         groupFBshare.Active |= rarity == GameDef.WEAPON_RARITY_UNIQUE && PYXPlugin.Instance.LAN is not { Show_FBShare: false };
 
+    // PENDING(editions): a hidden btnLineTimeline whose OnSendTimeline posts the best cards with ManagerLineGame.sendTimeline(10, text, null, "")
     private IEnumerator coFBSharePhoto()
     {
         var second = (int)Time.RealNow;
@@ -152,6 +153,6 @@ public sealed partial class PanelItemPack
         var picture = ScreenPicture.coTake(PictureName, LongestCapture);
         yield return picture;
         var path = PyxCoroutine.GetResult<string>(picture);
-        yield return SceneGlobal.RequestMsgbox_Confirm(path is null ? GetUIString(NotSaved) : GetUIString(SavedAs, path));
+        yield return SceneGlobal.RequestMsgbox_Confirm(path is null ? GetUIString(NotSaved) : GetUIString(SavedAs, Label.Literally(path)));
     }
 }
