@@ -104,6 +104,7 @@ public sealed class StallTests : AtTheFair
         Ada.Touch(11);
         Ada.Touch(11);
         Ada.Press("btnModelBackGround", before: 1);
+        Ada.Await(() => !Game.Shows("btnModelBackGround"), "the hero's page");
         Ada.Press("topAnchor/btnBack");
         Ada.Await(() => Game.Shows(Shopper.WithMoney), "the stall");
         Assert.Equal("[FFFF93]8000[-]", Game.Text(Shopper.WithMoney));
@@ -176,7 +177,7 @@ public sealed class StallTests : AtTheFair
             if (said == picture)
                 File.WriteAllText(picture, "new");
             Ada.Await(() => Game.Shows("_conformPageBtnYes"), "a box");
-            Assert.Contains(said, Game.Read(), StringComparison.Ordinal);
+            Assert.Contains(said, Game.Text("_conformPageTitle"), StringComparison.Ordinal);
             Ada.SayOk();
         }
         Ada.EndPack();
