@@ -145,7 +145,9 @@ internal sealed class SocialTour : Tour
         var party = new Party(run);
         party.Click("Panel_lobby_Match btnExit");
         party.Until(static _ => !ManagerMatch.Instance.isMapStateBattle, 5);
+        party.Wait(1);
         run.EnterMatch(ManagerMatch.FIGHT_FREE_2V2, 2);
+        run.Step(2);
         run.HearServer();
         run.PassServerTime(TimeSpan.FromSeconds(21));
         run.Await("Btn_start");

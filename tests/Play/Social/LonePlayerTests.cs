@@ -25,7 +25,11 @@ public sealed class LonePlayerTests
     [Fact]
     public void A_mail_is_taken_once_singly_or_two_hundred_at_a_time()
     {
-        using var run = GameRun.Seeded(static (realm, player) => Company.GiveMails(realm, player, 251));
+        using var run = GameRun.Seeded(static (realm, player) =>
+        {
+            realm.Mail.WaitingFor(player).ForEach(realm.Mail.Letters.Remove);
+            Company.GiveMails(realm, player, 251);
+        });
         var party = new Party(run);
         var before = run.In(static () => Money);
         run.Open("mail");
