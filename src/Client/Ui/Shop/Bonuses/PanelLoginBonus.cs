@@ -57,6 +57,9 @@ public sealed partial class PanelLoginBonus : PanelBase
     {
         SetUIStringType(PanelUiDefine.PANEL_LOGIN_BONUS);
         places = [.. rewardItems.Select(static card => card.Object.LocalPosition)];
+        // Shuffled backs swing over the cards that lie open.
+        foreach (var card in rewardItems)
+            card.m_cardBigBackSprite!.Depth = card.Get<Widget>()!.Depth;
     }
 
     protected override void OnPanelStart()

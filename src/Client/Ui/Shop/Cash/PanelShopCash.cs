@@ -94,7 +94,7 @@ public sealed partial class PanelShopCash : PanelBase
     protected override void OnPanelDirty()
     {
         var products = Store.GetSellTProductList();
-        closedSign.Active = products.Count == 0;
+        (closedSign.Active, _btnBuy.Active) = (products.Count == 0, products.Count > 0);
         lbItemInfo.Text = GetUIString(closedSign.Active ? StoreClosed : Store.bFirstPayState ? FirstPurchase : LaterPurchases);
         if (products.Count > 0 && !products.Exists(product => product.ID == _selectPayItemID))
             _selectPayItemID = products[0].ID;
