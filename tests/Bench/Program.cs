@@ -31,6 +31,8 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
             What the way from the first picture to the lobby costs; the first round is a cold start.
           people
             What a frame costs with 100 friends, 200 mails and a full ranking.
+          shelves
+            What a frame costs while a player who has everything leafs through weapons and runes.
           --filter PATTERN
             The benchmark runner.
         """);
@@ -78,6 +80,13 @@ if (args is ["people"])
     return lists.IsKept ? 0 : 1;
 }
 
+if (args is ["shelves"])
+{
+    var leafing = new Report();
+    leafing.Shelves();
+    return leafing.IsKept ? 0 : 1;
+}
+
 // "screen" plays a battle on the screen and says what its frames cost.
 if (args is ["screen"])
 {
@@ -101,6 +110,7 @@ report.Steps();
 report.Tasks();
 report.Battles();
 report.ThreatMaps();
+report.Shelves();
 try
 {
     using var window = new Window("Benchmark", Path.GetTempPath());

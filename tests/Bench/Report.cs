@@ -208,6 +208,14 @@ internal sealed partial class Report
         return (process.TotalProcessorTime - before).TotalSeconds / times;
     }
 
+    public void Shelves()
+    {
+        Log.Output = static _ => { };
+        var costs = Bench.Shelves.Measure();
+        var (middle, worst) = (Middle(costs), costs.Max());
+        Line($"{costs.Count:N0} frames of leafing through full shelves", $"{middle:0.00} ms in the middle, {worst:0.00} ms at worst", worst < 4);
+    }
+
     private static double Middle(List<double> values) => values.Order().ElementAt(values.Count / 2);
 
     private void Line(string name, string result, bool kept)

@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Lobby;
@@ -82,6 +83,19 @@ internal sealed class HeroesTour : Tour
         run.Open(LobbyWays.Home);
         run.Open("heroequip", new HeroEquipPram { HeroID = Wren, entranceMode = eEntranceMode.Story, skinMode = eSkinShowMode.ForceHide });
         Picture(run, "story");
+        hand.Click(screen.BtnSkinNext[1], 2);
+        Picture(run, "skin");
+        hand.Click(screen.btnModelBackGround, 2);
+        Picture(run, "skin_for_sale");
+        hand.Click(screen.skillHandlerInfoPgae[1]);
+        run.Click("btnDemonstration");
+        run.WaitUntil(static () => SceneBattle.Instance is { curState: PhaseState.HeroAfterTurn }, 30);
+        run.Wait(1.5);
+        Picture(run, "demonstration");
+        run.WaitUntil(() => hand.IsAsked, 30);
+        hand.No();
+        run.WaitUntil(static () => PanelManager.Instance.PanelIsActive(PanelName), 30);
+        run.Wait(2);
     }
 
     private void Preparation(GameRun run, Outfitter hand)

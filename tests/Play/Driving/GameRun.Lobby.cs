@@ -2,6 +2,7 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.State;
 using Runemarch.Client.Ui.Lobby;
 
 namespace Runemarch.Tests.Play;
@@ -34,7 +35,7 @@ public sealed partial class GameRun
 
     /// <summary>Asks for a stage as its page would, and returns at once.</summary>
     public void EnterStage(int stage, int fightType, int hero) =>
-        In(() => SceneLobby.Current!.CoroutineWorker.AddParalleledTask(SubSceneHome.coRequestBattle(stage, fightType, [hero, 0], [0, 0])));
+        In(() => SceneLobby.Current!.CoroutineWorker.AddParalleledTask(SubSceneHome.coRequestBattle(stage, fightType, [hero, 0], [ManagerHero.Instance.GetItem(hero)?.UseSkinIndex ?? 0, 0])));
 
     /// <summary>Asks for a match as its page would, and returns at once.</summary>
     public void EnterMatch(int fightType, int hero) =>

@@ -59,6 +59,17 @@ public sealed partial class GameRun
         HearServer();
     }
 
+    /// <summary>The server hangs up; the client finds out by itself.</summary>
+    public void CutLink()
+    {
+        var id = In(static () => PlayerGlobal.Instance.playerID);
+        Server.Call(realm =>
+        {
+            if (realm.People.Find(id)!.Session is { } session)
+                realm.Close(session);
+        });
+    }
+
     /// <summary>Steps until the server has had all that the client sent, and the client all that the server sent.</summary>
     public void HearServer()
     {

@@ -26,6 +26,13 @@ public sealed partial class GameRun
         return run;
     }
 
+    /// <summary>The same player, signed in by number and password where nothing of theirs is stored.</summary>
+    public GameRun OnAnotherMachine()
+    {
+        var (id, password) = In(static () => (DeskAccounts.Instance.PlayerID, DeskAccounts.Instance.OneClickPassword));
+        return new GameRun(Server, getIn: () => DeskAccounts.Instance.LoginByPlayerIDWithPassword(id, password));
+    }
+
     /// <summary>Steps until something of this name is shown, and whatever brings it in has come to rest.</summary>
     public void Await(string name)
     {
@@ -71,13 +78,14 @@ public sealed partial class GameRun
     };
 
     /// <summary>A second player makes an account of its own, where a person would choose from the list.</summary>
-    private void SignUp(ServiceDoor at)
+    /// <param name="getIn">At the title screen, instead.</param>
+    private void SignUp(ServiceDoor at, Action? getIn = null)
     {
         door = at;
         In(static () => ClientPrefs.IntroAnim = true);
         GameStart.Begin(Host, ContentFolder.Find(), GameStart.InitScene, door);
         AwaitTitle();
-        In(static () => DeskAccounts.Instance.CreateAccount(""));
+        In(getIn ?? (static () => DeskAccounts.Instance.CreateAccount("")));
         AwaitLobby();
     }
 

@@ -33,12 +33,12 @@ public sealed partial class GameRun : IDisposable
     }
 
     /// <summary>One of several players of the same server.</summary>
-    public GameRun(TestServer server, int? port = null)
+    public GameRun(TestServer server, int? port = null, Action? getIn = null)
         : this(new HeadlessDevice { Width = 720, Height = 1280, DataFolder = Directory.CreateTempSubdirectory("runemarch").FullName })
     {
         testServer = server;
         isServerShared = true;
-        SignUp(HomeDoor.DoorOf(() => server.Game, port));
+        SignUp(HomeDoor.DoorOf(() => server.Game, port), getIn);
     }
 
     public GameRun(HeadlessDevice device, string firstScene, Func<ServerOptions, ServerOptions>? server = null)

@@ -17,6 +17,10 @@ public sealed class Outfitter(GameRun run)
 {
     public const int Corin = 2;
 
+    private static readonly string[] yesButtons = ["_yesnoPageBtnYes", "_DisassembleBtnYes", "_conformPageBtnYes", "_inputPageBtnCheck"];
+
+    public bool IsAsked => yesButtons.Any(run.Shows);
+
     public PanelHeroEquip Loadout => Panel<PanelHeroEquip>(PanelHeroEquip.PanelName);
 
     public PanelShowWeapon Details => Panel<PanelShowWeapon>(ShowWeaponPram.PanelName);
@@ -47,6 +51,20 @@ public sealed class Outfitter(GameRun run)
     {
         run.Open("heroequip", new HeroEquipPram { HeroID = hero, heroEqMode = tab });
         return Loadout;
+    }
+
+    /// <summary>Turns the pages until the item's card is shown.</summary>
+    public Component CardOf(EquipmentPanel shelf, int id)
+    {
+        Component[] cards = shelf is WeaponShelf weapons ? weapons.btnCard : ((RuneShelf)shelf).btnPopWindow;
+        var place = run.In(() => shelf.Listed.Select(static item => item.ID).ToList().IndexOf(id));
+        if (place < 0)
+            throw new InvalidOperationException($"{id} isn't listed.");
+        while (shelf.btnBackPage.Active)
+            Click(shelf.btnBackPage, 0.8);
+        for (var page = 0; page < place / cards.Length; page++)
+            Click(shelf.btnNextPage, 0.8);
+        return cards[place % cards.Length];
     }
 
     public PanelShowWeapon OpenDetails(int id, eShowItemType kind = eShowItemType.WEAPON)
@@ -115,7 +133,7 @@ public sealed class Outfitter(GameRun run)
         LetGo(PlaceOf(Loadout.funcArea_remove.Object));
     }
 
-    public void Yes() => Answer("_yesnoPageBtnYes", "_DisassembleBtnYes", "_conformPageBtnYes", "_inputPageBtnCheck");
+    public void Yes() => Answer(yesButtons);
 
     public void No() => Answer("_yesnoPageBtnNo", "_DisassembleBtnNo");
 

@@ -14,7 +14,7 @@ public static class ReplayRun
     private const int Longest = 1_000_000;
 
     /// <param name="speed">As the viewer sets it.</param>
-    public static StateLog Play(byte[] replay, float speed, double frameLength = 1 / 30.0)
+    public static StateLog Play(byte[] replay, float speed, double frameLength = 1 / 30.0, Action<SceneBattle>? atEnd = null)
     {
         using var host = new Host();
         using var scope = host.Enter();
@@ -24,7 +24,7 @@ public static class ReplayRun
         StageManager.Instance.Reload();
         NetBattleQueue.Battle = new BattleRelay();
         ManagerReplay.Instance.ReplayData = replay;
-        if (!NetBattleQueue.Instance.LoadReplayLog())
+        if (!(ReplayBlob.IsBattleLog(replay) ? NetBattleQueue.Instance.LoadBattleLog(new MemoryStream(replay), 1) : NetBattleQueue.Instance.LoadReplayLog()))
             throw new InvalidDataException("The replay can't be read.");
         BattleGlobal.Instance.OnEnterBattle();
         var scene = new SceneBattle(GameGlobal.Instance.RandSeed);
@@ -39,6 +39,7 @@ public static class ReplayRun
             scene.StepAlone();
             log.Note(scene);
         }
+        atEnd?.Invoke(scene);
         SceneBattle.Instance = null!;
         return log;
     }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
@@ -59,13 +60,15 @@ public sealed partial class SceneBattle
         var battle = BattleGlobal.Instance;
         if (battle.GetBattlePlayer(playerID, 0) is not { ownTeam: { } team } player)
             return;
+        if (ManagerMatch.Instance.isHeroChallengeMode && ManagerReplay.Instance.ReplayMode)
+        {
+            CoroutineWorker.AddParalleledTask(coEndPractice());
+            return;
+        }
         player.SetLose();
         if (ManagerMatch.Instance.isHeroChallengeMode)
         {
             stopBattle();
-            // Nobody falls here, so nothing else would end a recording of it.
-            if (ManagerReplay.Instance.ReplayMode)
-                ManagerMatch.Instance.MapState = ManagerMatch.MAP_STATE_DONE;
         }
         else if (team.GetAlivePlayer() is not { } heir)
         {
@@ -148,5 +151,13 @@ public sealed partial class SceneBattle
         pass.WriteUInt8(count);
         for (var i = 0; i < count; i++)
             pass.WriteUInt16(i < ids.Count ? ids[i] : 0);
+    }
+
+    /// <summary>Nobody falls when a practice is given up, so nothing else would end its recording. What it has shown stays in view a while.</summary>
+    private IEnumerator coEndPractice()
+    {
+        const float lastLook = 2;
+        yield return new WaitForBattleTime(lastLook);
+        _curState = PhaseState.GameResult;
     }
 }

@@ -14,6 +14,8 @@ public sealed partial class PanelHeroEquip
     private const float Unseen = 0.001f;
 
     private static readonly Vector3 modelPlace = new(0, -1, 10);
+    private static readonly Vector3 borderPlace = new(0, -1, 0.33f);
+    private static readonly Vector3 borderShape = new(1.25f, 1, 0.33f);
 
     /// <summary>Its units are cells of the board.</summary>
     public SceneObject modelRoot = null!;
@@ -43,6 +45,9 @@ public sealed partial class PanelHeroEquip
         skinModel ??= MakeModel();
         skinModel.SetMonModel(unit.id, false);
         skinModel.SetBorderModel(FirstHeroBorder + PlayerGlobal.Instance.Rank_Grade);
+        // The board is seen from above, the pedestal from the side.
+        if (skinModel._border is { } border)
+            (border.LocalPosition, border.LocalEuler, border.LocalScale) = (borderPlace, Vector3.Zero, borderShape);
         Adopt();
         skinModel.SetNextAnim(ANIM_DEF.INTO, false);
         ShowModelSetter(Unseen);

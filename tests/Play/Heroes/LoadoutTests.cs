@@ -1,0 +1,220 @@
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Equipment;
+using Runemarch.Client.Ui.Heroes;
+using Runemarch.Server.Goods;
+using Xunit;
+using static Runemarch.Client.Ui.Heroes.PanelHeroEquip;
+
+namespace Runemarch.Tests.Play;
+
+public sealed class LoadoutTests
+{
+    private const int Wren = 4;
+    private const int MaskedWren = 614;
+
+    [Fact]
+    public void What_the_mouse_buys_and_packs_is_what_fights_also_after_a_restart_and_on_another_machine()
+    {
+        using var run = GameRun.Seeded(Outfitter.WellOff);
+        var hand = new Outfitter(run);
+        BuyWrenAndHerSkin(run, hand);
+        PackWeapons(run, hand);
+        PackRunes(run, hand);
+
+        var screen = hand.Loadout;
+        hand.Click(screen.btnPageCmd[0], 1);
+        int[] skills = [screen.skillPages.cells[5].GetSkillID(), screen.skillPages.cells[6].GetSkillID()];
+        hand.Drag(screen.skillPages.cells[5], screen.dropSummonSkill[0]);
+        hand.Drag(screen.skillPages.cells[6], screen.dropSummonSkill[1]);
+
+        var packed = $"{MaskedWren} | 105 221 101 | 2 3 | {skills[0]} {skills[1]}";
+        var pages = Pages(hand);
+        run.HearServer();
+        run.RestartServer();
+        Assert.Equal(pages, Pages(hand));
+        Assert.Equal(packed, Fight(run));
+
+        using var elsewhere = run.OnAnotherMachine();
+        Assert.Equal(pages, Pages(new Outfitter(elsewhere)));
+        Assert.Equal(packed, Fight(elsewhere));
+    }
+
+    [Fact]
+    public void A_drag_that_ends_anywhere_else_leaves_the_page_as_it_was()
+    {
+        using var run = GameRun.Seeded(Outfitter.WellOff);
+        var hand = new Outfitter(run);
+        var screen = hand.OpenLoadout(eheroEqMode.Weapon);
+        run.Wait(1);
+        var before = Pages(hand, Outfitter.Corin);
+        foreach (var (tab, cell) in new (int, Engine.Component)[] { (1, screen.btnOnWeapon[3]), (1, screen.weaponTabs[0].tab), (2, screen.btnPickRune[4]) })
+        {
+            hand.Click(screen.btnPageCmd[tab], 1);
+            foreach (var place in new[] { run.Pixels(0, 500), run.Pixels(-2000, 3000), hand.PlaceOf(screen.btnBack), hand.PlaceOf(cell.Object) })
+            {
+                hand.PickUp(cell);
+                run.Give(new Reward(GameDef.REWARD_TYPE_MONEY, 0, 1));
+                hand.LetGo(place);
+                Assert.Equal(before, Pages(hand, Outfitter.Corin));
+                Assert.False(screen.funcArea.Active || screen.dragTab.Active || screen.dragEquip_weapon.Object.Active || screen.dragEquip_rune.Object.Active);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_weapon_that_the_server_takes_out_of_the_hand_throws_no_other_one_away()
+    {
+        using var run = GameRun.Seeded(Outfitter.WellOff);
+        var hand = new Outfitter(run);
+        var screen = hand.OpenLoadout(eheroEqMode.Weapon);
+        run.Wait(1);
+        var page = hand.Hero().GetWeaponPage(0)!.EquipList;
+        var (taken, rest) = (page[0], page.FindAll(id => id != page[0]));
+        hand.PickUp(screen.btnOnWeapon[0]);
+        run.OnServer((realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_WEAPON, player.State.Weapons[taken], taken));
+        hand.LetGo(hand.PlaceOf(screen.funcArea_remove.Object));
+        Assert.Equal(rest, hand.Hero().GetWeaponPage(0)!.EquipList);
+    }
+
+    [Fact]
+    public void Cards_that_are_dragged_about_at_random_are_always_on_the_page_or_on_the_shelf()
+    {
+        using var run = GameRun.Seeded(Outfitter.WellOff);
+        var (hand, chance) = (new Outfitter(run), new Random(17));
+        run.Open("equip_weapon", new WeaponEquipParm { HeroID = Outfitter.Corin, WeaponPageID = 1 });
+        run.Wait(1);
+        var shelf = hand.Panel<PanelEquipWeapon>(PanelEquipWeapon.PanelName);
+        var (page, most) = (hand.Hero().GetWeaponPage(1)!.EquipList, 0);
+        for (var drag = 0; drag < 60; drag++)
+        {
+            hand.PickUp(chance.Next(3) > 0 || page.Count == 0 ? shelf.btnCard[chance.Next(shelf.btnCard.Length)] : shelf.btnEquip[chance.Next(page.Count)]);
+            if (chance.Next(3) == 0)
+                run.Give(new Reward(GameDef.REWARD_TYPE_CRAFTING, 0, 1));
+            hand.LetGo(chance.Next(3) > 0 ? hand.PlaceOf(shelf.btnEquip[chance.Next(shelf.btnEquip.Length)].Object) : run.Pixels(chance.Next(-900, 900), chance.Next(600, 900)));
+            if (run.Shows("_conformPageBtnYes"))
+                hand.Yes();
+            most = Math.Max(most, page.Count);
+            run.In(() =>
+            {
+                Assert.Empty(Engine.UIDragDropItem.draggedItems);
+                foreach (var (card, item) in shelf.btnCard.Zip(shelf.Listed))
+                    Assert.Equal(item.Count, card.GetWeaponCount() + page.Count(id => id == item.ID));
+            });
+        }
+        Assert.True(most > 5);
+    }
+
+    [Fact]
+    public void A_page_without_a_name_of_its_own_is_called_in_the_language_of_the_day()
+    {
+        using var run = GameRun.Seeded(Outfitter.WellOff);
+        var hand = new Outfitter(run);
+        var screen = hand.OpenLoadout(eheroEqMode.Weapon);
+        run.Wait(1);
+        hand.Hold(screen.weaponTabs[1].tab.Object);
+        hand.Name("Mine");
+        Assert.Equal(["武器頁 1", "Mine"], run.In(static () =>
+        {
+            GameData.Instance.LoadDesignDataFromBundle("big5");
+            return new[] { 0, 1 }.Select(static page => ManagerHero.Instance.GetItem(Outfitter.Corin)!.GetWeaponPage(page)!.PageName).ToArray();
+        }));
+    }
+
+    private static void BuyWrenAndHerSkin(GameRun run, Outfitter hand)
+    {
+        run.Open("heroequip", new HeroEquipPram { HeroID = Wren, entranceMode = eEntranceMode.Story, skinMode = eSkinShowMode.ForceHide });
+        run.Wait(1);
+        var screen = hand.Loadout;
+        hand.Click(screen.BuyingHero._btnMoney);
+        hand.Yes();
+        new Shopper(run).TakeRewards();
+        hand.Click(screen.BtnSkinNext[1], 2);
+        hand.Click(screen.btnModelBackGround, 2);
+        hand.Click(screen.BuyingHero._btnGold);
+        hand.Yes();
+        new Shopper(run).TakeRewards();
+        Assert.Equal((45000, 1850), run.OnServer(static (_, player) => (player.State.Money, player.State.FreeGold)));
+        run.Open(Client.Ui.Lobby.LobbyWays.Home);
+        hand.OpenLoadout(eheroEqMode.Weapon, Wren);
+        run.Wait(1);
+        hand.Click(screen.BtnSkinNext[0], 1);
+    }
+
+    /// <summary>A second page is bought, filled by a preset, copied over the first one and named; then cleared and filled by hand.</summary>
+    private static void PackWeapons(GameRun run, Outfitter hand)
+    {
+        var screen = hand.Loadout;
+        List<int> Page(int page) => hand.Hero(Wren).GetWeaponPage(page)!.EquipList;
+        hand.Click(screen.weaponTabs[1].tab);
+        hand.Click(screen.BuyingInfo._btnMoney);
+        hand.Yes();
+        run.Wait(1);
+        hand.Click(screen.btnAutoWear);
+        hand.Click(screen.btnEquipCase[1], 1);
+        Assert.Equal(12, Page(1).Count);
+        Assert.NotEqual(Page(1), Page(0));
+        hand.Drag(screen.weaponTabs[1].tab, screen.weaponTabs[0].tab);
+        hand.Yes();
+        Assert.Equal(Page(1), Page(0));
+        hand.Hold(screen.weaponTabs[1].tab.Object);
+        hand.Name("Ball");
+        hand.ThrowAway(screen.weaponTabs[1].tab);
+        hand.Yes();
+        Assert.Equal((12, 0, "Ball"), (Page(0).Count, Page(1).Count, hand.Hero(Wren).GetWeaponPage(1)!.PageName));
+
+        hand.Click(screen.btnGoWear, 1.5);
+        var shelf = hand.Panel<PanelEquipWeapon>(PanelEquipWeapon.PanelName);
+        foreach (var weapon in new[] { 101, 221, 201, 105 })
+            hand.Drag(hand.CardOf(shelf, weapon), shelf.btnEquip[11]);
+        hand.Click(shelf.btnBack, 1.5);
+        hand.ThrowAway(screen.btnOnWeapon[2]);
+        hand.Drag(screen.btnOnWeapon[0], screen.btnOnWeapon[2]);
+    }
+
+    private static void PackRunes(GameRun run, Outfitter hand)
+    {
+        var screen = hand.Loadout;
+        hand.Click(screen.btnPageCmd[2], 1);
+        hand.ThrowAway(screen.runeTabs[0].tab);
+        hand.Yes();
+        hand.Click(screen.btnAutoWear);
+        hand.Click(screen.btnEquipCase[0], 1);
+        Assert.True(hand.Hero(Wren).GetRunePage(0)!.EquipCount > 2);
+        hand.Click(screen.btnGoWear, 1.5);
+        var shelf = hand.Panel<PanelEquipRune>(PanelEquipRune.PanelName);
+        hand.Click(shelf.btnClearAllRune);
+        hand.Drag(hand.CardOf(shelf, 2), shelf.btnEquipRune[3]);
+        hand.Drag(hand.CardOf(shelf, 3), shelf.btnEquipRune[4]);
+        hand.Click(shelf.btnBack, 1.5);
+    }
+
+    private static string Pages(Outfitter hand, int id = Wren)
+    {
+        var hero = hand.Hero(id);
+        var weapons = Enumerable.Range(0, hero.GetWeaponPageCount()).Select(hero.GetWeaponPage).Select(static page => $"{page!.GivenName}: {Row(page.EquipList)}");
+        var runes = Enumerable.Range(0, hero.RunePageCount).Select(page => string.Join(' ', hero.GetRunePage(page)!.equipRuneID));
+        return string.Join(" | ", weapons.Concat(runes));
+    }
+
+    /// <summary>Who enters the board, with which weapons to buy, runes and summoner skills.</summary>
+    private static string Fight(GameRun run)
+    {
+        run.EnterSkirmish(run.In(static () => HeroDataPacket.Instance.DataList.OrderBy(static row => row.Sort).ToList().FindIndex(static row => row.id == Wren)));
+        // The page isn't full.
+        new Outfitter(run).Yes();
+        run.Await("Btn_start");
+        run.Wait(1.5);
+        run.Click("Btn_start");
+        Assert.True(run.WaitUntil(static () => SceneBattle.Instance.curState == PhaseState.Hero, 60));
+        return run.In(static () =>
+        {
+            var hero = SceneBattle.Instance.chessFactory.GetHeroByPID(BattleGlobal.Instance.MyPlayerID)[0];
+            return $"{hero.dataID} | {Row(hero.storeWeapon.Select(static offer => offer.weaponID))} | {Row(hero.equipRune)} | {Row(hero.equipSkill)}";
+        });
+    }
+
+    private static string Row(IEnumerable<int> ids) => string.Join(' ', ids.Where(static id => id > 0));
+}
