@@ -36,7 +36,7 @@ public sealed class Bundle
     {
         try
         {
-            return Read(Path.GetFileName(path), File.ReadAllBytes(path));
+            return Read(Path.GetFileName(path), SharedFiles.Read(path));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

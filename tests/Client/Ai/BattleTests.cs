@@ -9,7 +9,7 @@ public class BattleTests
     [Fact]
     public void Heroes_that_weigh_everything_beat_those_that_only_run_and_strike()
     {
-        const int battles = 60;
+        const int battles = 120;
         var (won, decided) = (0, 0);
         for (var i = 0; i < battles; i++)
         {
