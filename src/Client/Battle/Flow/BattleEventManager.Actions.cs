@@ -81,7 +81,7 @@ public sealed partial class BattleEventManager
     private static void ShowTutorial(int tutorialID)
     {
         const int aboutHunts = 10012;
-        if (tutorialID <= 0 || SceneBattle.isNotMainPlayer || BattleLessons.Instance is not { } lessons)
+        if (tutorialID <= 0 || SceneBattle.isNotMainPlayer)
             return;
         if (tutorialID == aboutHunts)
         {
@@ -90,7 +90,7 @@ public sealed partial class BattleEventManager
                 return;
             seen.SetUITutorial(FunctionStateManager.TUTORIAL_TYPE_LEGEND_STAGE);
         }
-        SceneBattle.Instance.chessFactory.processor.AddParalleledTask(lessons.Play(tutorialID));
+        SceneBattle.Instance.chessFactory.processor.AddParalleledTask(new TutorialAction(tutorialID).Start());
     }
 
     private void Decide(int? winner)

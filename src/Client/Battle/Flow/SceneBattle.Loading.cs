@@ -20,7 +20,6 @@ public sealed partial class SceneBattle
     private const string PanelSub = "Panel_battle_sub";
 
     private const int TestStage = 2;
-    private const int FirstTutorial = 61;
     private const int BattleMusic = 10;
     private const int NoBattle = 37;
     private const float LetterboxBelow = 0.5f;
@@ -95,6 +94,7 @@ public sealed partial class SceneBattle
     protected override void OnSceneAwake()
     {
         Instance = this;
+        ResetTutorial();
         NetBattleQueue.Battle ??= new BattleRelay();
         RandNum = new PyxRandom(GameGlobal.Instance.RandSeed);
         chessFactory.GetContainer().SetParent(Object);
@@ -109,7 +109,7 @@ public sealed partial class SceneBattle
         CoroutineWorker.AddParalleledTask(coSendLoadingPass());
         CoroutineWorker.AddOrderedTask(coPreloadAssets());
         CoroutineWorker.AddOrderedTask(coLoadMap());
-        CoroutineWorker.AddOrderedTask(Lessons?.loadTutorialHero() ?? (GameGlobal.Instance.TestMode ? loadTestHero() : loadHero()));
+        CoroutineWorker.AddOrderedTask(ManagerMatch.Instance.isTutorial ? loadTutorialHero() : GameGlobal.Instance.TestMode ? loadTestHero() : loadHero());
         CoroutineWorker.AddOrderedTask(SceneReady());
         Progress = 0.1f;
         NetBattleQueue.Instance.ProcessBattleLog();
@@ -131,10 +131,10 @@ public sealed partial class SceneBattle
         if (_isAbandoned)
             return;
         var match = ManagerMatch.Instance;
-        var lessons = isNotMainPlayer || GameGlobal.Instance.TestMode ? null : Lessons;
+        var isLesson = match.isTutorial && !isNotMainPlayer && !GameGlobal.Instance.TestMode;
         var setUp = isNotMainPlayer ? SetReplayHero()
             : GameGlobal.Instance.TestMode ? SetTestHero()
-            : lessons is not null ? lessons.SetTutorialHero()
+            : isLesson ? SetTutorialHero()
             : match.isSinglePlayer ? SetSinglePlayerHero()
             : match.isMultiPlayer ? SetMultiPlayerHero()
             : null;
@@ -147,10 +147,8 @@ public sealed partial class SceneBattle
         CoroutineWorker.AddOrderedTask(CameraAnimator());
         CoroutineWorker.AddOrderedTask(setUp);
         CoroutineWorker.AddOrderedTask(startBattle());
-        CoroutineWorker.AddOrderedTask(lessons?.TutorialControl() ?? BattleControl());
+        CoroutineWorker.AddOrderedTask(isLesson ? TutorialControl() : BattleControl());
     }
-
-    private static IBattleLessons? Lessons => ManagerMatch.Instance.isTutorial ? BattleLessons.Instance : null;
 
     private IEnumerator coPreloadAssets()
     {
@@ -191,7 +189,7 @@ public sealed partial class SceneBattle
             (PanelInfo, overlay), (PanelSkillInfo, overlay), (PanelStore, overlay), ("Panel_shop_cash", ui),
         ]);
         if (ManagerMatch.Instance.isTutorial)
-            panels.Add((GameGlobal.Instance.StageID == FirstTutorial ? "Panel_battle_tutorial_L1" : "Panel_battle_tutorial", overlay));
+            panels.Add((TutorialPanelName, overlay));
         return panels;
     }
 

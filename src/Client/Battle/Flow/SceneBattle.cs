@@ -20,7 +20,6 @@ public sealed partial class SceneBattle : SceneBase
     internal const string PanelPrepare = "Panel_hero_prepare";
 
     private static readonly WorldValue<SceneBattle?> instance = new();
-    private static readonly WorldValue<bool> _isTutorialTowerControl = new();
 
     private PhaseState _curState;
     private int _resultWinTeam = -1;
@@ -42,13 +41,6 @@ public sealed partial class SceneBattle : SceneBase
 
     /// <summary>The client takes no part: it plays a replay or watches.</summary>
     public static bool isNotMainPlayer => ManagerReplay.Instance.ReplayMode || ManagerMatch.Instance.isViewMode;
-
-    /// <summary>A lesson lets the towers shoot by itself.</summary>
-    public static bool isTutorialTowerControl
-    {
-        get => _isTutorialTowerControl.Value;
-        set => _isTutorialTowerControl.Value = value;
-    }
 
     public ChessFactory chessFactory => _chessFactory ??= new ChessFactory();
 

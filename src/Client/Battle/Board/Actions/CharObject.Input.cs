@@ -228,7 +228,7 @@ public partial class CharObject
 
     private void TapWhileAiming(MapVector pos, bool isUnitThere)
     {
-        if (ManagerMatch.Instance.isTutorial && !BattleScreens.Instance.TutorialBattleInput(pos))
+        if (ManagerMatch.Instance.isTutorial && !SceneBattle.TutorialBattleInput(pos))
             return;
         if (mapSkillRange.Contains(pos))
         {
@@ -284,9 +284,13 @@ public partial class CharObject
 
     private void ConfirmByTap(MapVector pos)
     {
-        if (ManagerMatch.Instance.isTutorial && !BattleScreens.Instance.TutorialBattleInput(pos))
+        if (ManagerMatch.Instance.isTutorial && !SceneBattle.TutorialBattleInput(pos))
             return;
-        BattleScreens.Instance.TutorialWalkConfirmed();
+        if (SceneBattle.eMessageStep == SceneBattle.eTutorial.T1WalkArea)
+        {
+            SceneBattle.eClearStep = SceneBattle.eTutorial.T1WalkArea;
+            BattleScreens.Instance.TutorialStepClear();
+        }
         ConfirmMove();
     }
 
@@ -297,7 +301,7 @@ public partial class CharObject
         {
             if (attackAction?.IsCastTarget(unit, false) == true)
             {
-                if (ManagerMatch.Instance.isTutorial && !BattleScreens.Instance.TutorialBattleInput(pos))
+                if (ManagerMatch.Instance.isTutorial && !SceneBattle.TutorialBattleInput(pos))
                     return true;
                 CancelMove();
                 RequestAttack(pos);
@@ -333,7 +337,8 @@ public partial class CharObject
     private bool IsMoveConfirmedByDrag(MapVector pos)
     {
         var isTutorial = ManagerMatch.Instance.isTutorial;
-        if (isTutorial ? !BattleScreens.Instance.TutorialBattleInput(pos) : !GameGlobal.Instance.UseFastMove)
+        // A path that is let go over the taught cell may end elsewhere, from where the lesson couldn't go on.
+        if (isTutorial ? pos != dragPos || !SceneBattle.TutorialBattleInput(pos) : !GameGlobal.Instance.UseFastMove)
             return false;
         ConfirmMove();
         if (isTutorial)

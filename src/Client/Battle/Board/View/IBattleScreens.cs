@@ -61,14 +61,6 @@ public interface IBattleScreens
     /// <summary>The same with words of its own on the buttons.</summary>
     IEnumerator Ask(string text, string yes, string no) => Ask(text);
 
-    /// <summary>Does the tutorial want this tap? Without a tutorial message nothing is wanted.</summary>
-    bool TutorialBattleInput(MapVector point) => false;
-
-    /// <summary>The player has confirmed a drawn path with a tap.</summary>
-    void TutorialWalkConfirmed()
-    {
-    }
-
     /// <summary>The step that the tutorial waited for has been done.</summary>
     void TutorialStepClear()
     {

@@ -4,6 +4,7 @@ using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Tutorial;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Battle;
@@ -39,11 +40,7 @@ public sealed class BattleDisplay : IBattleScreens
 
     public void UpdateMyHero() => Hud?.MarkUIDirty();
 
-    public bool TutorialBattleInput(MapVector point) => BattleTutorial.Current?.TutorialBattleInput(point) ?? false;
-
-    public void TutorialWalkConfirmed() => BattleTutorial.Current?.TutorialWalkConfirmed();
-
-    public void TutorialStepClear() => BattleTutorial.Current?.stepClear();
+    public void TutorialStepClear() => PanelBattleTutorial.Current?.stepClear();
 
     public IEnumerator Tell(string text) => SceneGlobal.RequestMsgbox_Confirm(text);
 

@@ -5,6 +5,7 @@ using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Tutorial;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Battle;
@@ -28,7 +29,7 @@ public sealed partial class PanelBattle
     /// <summary>The card that was looked at last: 1 the own, 2 the enemy's.</summary>
     private uint _lastShowHeroType = 1;
 
-    private static IBattleTutorial? Tutorial => BattleGlobal.Instance.IsTutorial ? BattleTutorial.Current : null;
+    private static PanelBattleTutorial? Tutorial => PanelBattleTutorial.Current;
 
     private bool IsOneFinger => Object.Host!.Input.PointersDown < 2;
 

@@ -3,6 +3,7 @@ using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Boot;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Tutorial;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Battle;
@@ -42,14 +43,7 @@ public sealed partial class PanelBattleStore
     }
 
     /// <summary>A lesson asks for the first offer.</summary>
-    private static bool MayBuy(int index)
-    {
-        if (BattleTutorial.Current is not { isBuyMode: true } lesson)
-            return true;
-        if (index == 0)
-            lesson.stepClear();
-        return index == 0;
-    }
+    private static bool MayBuy(int index) => PanelBattleTutorial.Current is not { isBuyMode: true } lesson || lesson.Buy(index);
 
     private bool HasPlace(CharObject hero, int id)
     {
@@ -117,7 +111,7 @@ public sealed partial class PanelBattleStore
 
     private void OnClickBack()
     {
-        if (BattleTutorial.Current is not { isBuyMode: true } lesson || lesson.LeaveStore())
+        if (PanelBattleTutorial.Current is not { isBuyMode: true } lesson || lesson.LeaveStore())
             HideUI();
     }
 }

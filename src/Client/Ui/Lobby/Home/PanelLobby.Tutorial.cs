@@ -1,5 +1,7 @@
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
+using Runemarch.Client.Ui.Tutorial;
 using static Runemarch.Client.Net.ManagerMatch;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
 
@@ -16,7 +18,7 @@ public sealed partial class PanelLobby
     /// <summary>Starts a lesson, counted from 0.</summary>
     public static void goTutLevel(int Level)
     {
-        // PENDING(tutorial): SceneBattle.eClearStep = SceneBattle.eMessageStep = None; SceneBattle.tutorialMessageOn = false;
+        SceneBattle.ResetTutorial();
         StageManager.Instance.RequestTutorialStage(FirstLesson + Level);
     }
 
@@ -61,8 +63,7 @@ public sealed partial class PanelLobby
         14 => static () => LobbyWays.GoToPage(LobbyType.Adventure),
         15 => () => ShowBoard(eActivityMode.Expert),
         16 => static () => LobbyWays.GoToMatchPage(FIGHT_FREE_1V1),
-        // PENDING(tutorial): the value is PanelNewbieTutor.Parameter.YesOrNo
-        17 => static () => SceneLobby.Current?.ShowPanel(SceneLobby.TutorialListPanel, 1),
+        17 => static () => SceneLobby.Current?.ShowPanel(SceneLobby.TutorialListPanel, PanelNewbieTutor.Parameter.YesOrNo),
         18 => () => ShowBoard(eActivityMode.Achievement),
         19 => Both(static () => ShowWithOwnHero(LobbyType.Match), () => ChooseFightType(FIGHT_2V2_AI)),
         20 => SlideToFirstHero,

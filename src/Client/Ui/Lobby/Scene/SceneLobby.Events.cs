@@ -23,6 +23,7 @@ public sealed partial class SceneLobby
     private static bool IsBusy =>
         NetManager.Instance.IsBlocking
         || Panels.PanelIsActive(TutorialListPanel)
+        || Panels.PanelIsActive(TutorialPanel)
         || !SceneGlobal.Instance.isMissionNoteEmpty()
         || SubSceneItemPack.ShowItemPack
         || ManagerMatch.Instance.isMapStateBattle;

@@ -1,4 +1,5 @@
 using System.Collections;
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.State;
@@ -80,7 +81,7 @@ public sealed partial class PanelLogin
 
     private void OnTurtorialStage(SceneObject button)
     {
-        // PENDING(tutorial): reset the battle's tutorial state: eClearStep None, eMessageStep 0, tutorialMessageOn false
+        SceneBattle.ResetTutorial();
         StageManager.Instance.RequestTutorialStage(FirstLesson + (int)UIEvent(button).parameter!);
     }
 }
