@@ -43,6 +43,7 @@ public sealed partial class Realm
         Add(new PreferenceDesk(this));
         Add(new ProfileDesk(this));
         Add(new GateDesk(this));
+        Add(new GuideDesk(this));
         Add(new ConsoleDesk(this));
 
         // Battles

@@ -16,8 +16,6 @@ public sealed class GateDesk
     public GateDesk(Realm realm)
     {
         _realm = realm;
-        realm.Commands.OnTell(Protocol.CMD_NEW_PLAYER_TUTORIAL, static (_, _) => { });
-        realm.Commands.OnAsk(Protocol.CMD_NEW_PLAYER_TUTORIAL, static (_, _, question) => question.Reply(Ack.Done));
         realm.Commands.OnTell(Protocol.CMD_SIMP_CMD2, Protocol.CSIMP_CMD_UI_TUT_END, EndTutorial);
         realm.Deeds.Done += FollowLevel;
     }

@@ -9,8 +9,6 @@ namespace Runemarch.Server.Messages;
 /// <summary>A player's state as the client wants to hear it.</summary>
 public static class PlayerPushes
 {
-    private static readonly int[] features = [.. Enumerable.Range(1, 41)];
-
     /// <summary>Name, number and flags; a player without a name types one next.</summary>
     public static FlashBaseRequest Self(Player player)
     {
@@ -37,12 +35,11 @@ public static class PlayerPushes
     public static FlashBaseRequest NameResult(int result) =>
         new FlashBaseRequest(Protocol.PRT_UPDATEDATA).U32(0).U8(1).U8((int)Protocol.PRO_DEF_CHANGE_NAME).I32(result);
 
-    /// <summary>Tutorials without a script are told as seen.</summary>
     public static FlashBaseRequest Features(PlayerState state) =>
         new Parts(Protocol.PRT_FUNCTION_STATE_DATA)
             .Add(1).Bits(state.Features)
-            .Add(2).Bits(state.FeatureTutorials.Concat(features).Concat(FirstTutorials))
-            .Add(3).Bits(state.ScreenTutorials.Concat(ScreenTutorialsWithoutScript))
+            .Add(2).Bits(state.FeatureTutorials)
+            .Add(3).Bits(state.ScreenTutorials)
             .Add(4).I32(state.VipLevel);
 
     public static FlashBaseRequest Profile(PlayerState state, RuleBook rules, long now)
@@ -68,11 +65,6 @@ public static class PlayerPushes
             .Add(4).I32(state.Today.MatchMoney).I32(rules.MatchMoneyOfDay)
             .Add(5).I32(state.Today.MatchEnergy).I32(rules.MatchEnergyOfDay)
             .Add(6).Ladder(state.TwoOnTwo, now);
-
-    private static IEnumerable<int> FirstTutorials => Enumerable.Range(166, 7);
-
-    /// <summary>4 to 6 are the tutorial battles, which a new player still has to play.</summary>
-    private static IEnumerable<int> ScreenTutorialsWithoutScript => Enumerable.Range(1, 15).Where(static bit => bit is < 4 or > 6);
 
     private static Parts Energy(this Parts parts, PlayerState state, long now) => parts.Add(2)
         .U16(EnergyRules.At(state, now))

@@ -1,4 +1,5 @@
 using Runemarch.Client.Data;
+using Runemarch.Server.Entry;
 using Runemarch.Server.Goods;
 
 namespace Runemarch.Server.People;
@@ -31,6 +32,7 @@ public static class FirstSteps
         };
         GiveHeroes(state, rules.Heroes.Take(HeroesToTry), SingleHero.HERO_FREE_STATE_PVP);
         GiveItems(state, GameDef.WEAPON_RARITY_COMMON, GameDef.RUNE_RARITY_COMMON);
+        GuideDesk.Begin(state, rules);
         return state;
     }
 
