@@ -1,5 +1,6 @@
 using System.Numerics;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Ui.Tutorial;
 using Runemarch.Engine;
@@ -17,6 +18,8 @@ public sealed class FingerFollower(GameRun game)
 
     private const int SlideFrames = 45;
 
+    private static readonly string[] waysOut = ["_yesnoPageBtnNo", "_conformPageBtnYes", "btnLeave", "btnNext", "Btn_start"];
+
     /// <summary>Called before each act, with the place that is about to be pressed.</summary>
     public Action<Vector2>? BeforeAct { get; set; }
 
@@ -31,6 +34,8 @@ public sealed class FingerFollower(GameRun game)
         game.Wait(Glance);
         if (Wanted is not { } seen)
             return false;
+        if (game.In(static () => Guide?.Missing.FirstOrDefault()) is { } missing)
+            throw new InvalidOperationException($"The tutorial points at {missing}, which isn't shown.\n{game.Read()}");
         BeforeAct?.Invoke(seen);
         var way = Watch(game.In(static () => SceneBattle.eMessageStep == SceneBattle.eTutorial.T2Buy02) ? SlideFrames : 1);
         if (way.Count == 0)
@@ -65,16 +70,44 @@ public sealed class FingerFollower(GameRun game)
     /// <summary>Plays the lesson that has begun up to its last page.</summary>
     public void FinishLesson() => Until(static () => PanelBattleTutorial.Current is { groupBtn.ActiveInHierarchy: true });
 
+    /// <summary>From the welcome to the end of the first steps. The one real battle on the way is fought by hand.</summary>
+    public void FinishFirstSteps() => Until(
+        static () => FunctionStateManager.Instance.CheckFunctionTutorial(FunctionStateManager.FUNCTION_GUIDE_1V1_RANK), DoTheObvious, patience: 900);
+
+    /// <summary>What needs no finger: fighting, taking a reward, saying no to offers, leaving a result.</summary>
+    public void DoTheObvious()
+    {
+        if (game.In(static () => SceneController.Instance.isLoading || (!IsCovered && (Guide is not null || PanelBattleTutorial.Current is not null))))
+            return;
+        if (game.In(static () => PanelManager.Instance.PanelIsActive("Panel_reward")))
+            game.Click(game.Pixels(0, -560));
+        else if (Array.Exists(waysOut, game.Shows) && !IsOvertaken())
+            game.Click(Array.Find(waysOut, game.Shows)!);
+        else if (game.In(static () => SceneBattle.Instance is { isGamePlaying: true }))
+            new MousePlayer(game).Act();
+    }
+
+    private static PanelTutorial? Guide => PanelTutorial.isTutorial() ? PanelManager.Instance.GetPanel<PanelTutorial>(PanelTutorial.PanelName) : null;
+
+    private static bool IsCovered => PanelManager.Instance.PanelIsActive("Panel_Msgbox");
+
     private double Now => game.In(static () => Time.Now);
 
     private static SceneObject? Pointed()
     {
-        if (SceneController.Instance.isLoading)
+        if (SceneController.Instance.isLoading || IsCovered)
             return null;
-        SceneObject[] signs = PanelManager.Instance.GetPanel<PanelTutorial>(PanelTutorial.PanelName) is { IsActive: true } guide
+        SceneObject[] signs = Guide is { } guide
             ? [guide.FingerTeacher, guide.AutoPlayTip]
             : PanelBattleTutorial.Current is { } teacher ? [teacher.FingerTeacher, teacher.ShowFinger] : [];
         return Array.Find(signs, static sign => sign.ActiveInHierarchy);
+    }
+
+    /// <summary>Nobody presses at once, and a screen's own tutorial begins a moment after it has opened.</summary>
+    private bool IsOvertaken()
+    {
+        game.Wait(1);
+        return game.In(static () => Guide is not null && !IsCovered) || !Array.Exists(waysOut, game.Shows);
     }
 
     private List<Vector2> Watch(int frames)

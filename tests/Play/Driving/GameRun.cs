@@ -168,6 +168,24 @@ public sealed partial class GameRun : IDisposable
         Step(2);
     }
 
+    /// <summary>Presses on the first place, and lets go on the last.</summary>
+    public void Drag(Vector2[] way)
+    {
+        Host.Input.PointerMoved(Input.LeftButton, way[0].X, way[0].Y);
+        Step();
+        Host.Input.PointerDown(Input.LeftButton, way[0].X, way[0].Y);
+        foreach (var at in way.Zip(way[1..]).SelectMany(static leg => new[] { Vector2.Lerp(leg.First, leg.Second, 0.25f), leg.Second }))
+        {
+            Host.Input.PointerMoved(Input.LeftButton, at.X, at.Y);
+            Step();
+        }
+        Host.Input.PointerUp(Input.LeftButton, way[^1].X, way[^1].Y);
+        Step(2);
+    }
+
+    /// <summary>It is shown, and nothing lies over its middle.</summary>
+    public bool CanPress(string name) => Shows(name) && In(() => Host.Input.HitTest(PlaceOf(name)) == Find(name));
+
     public void Press(Key key)
     {
         Host.Input.KeyDown(key);

@@ -26,7 +26,9 @@ public sealed partial class PanelLobby_Adventure
         if (step is < TutorialStep.ShowTasks or > TutorialStep.TakeSpecialReward || (!isIdle && step is TutorialStep.StartTask or TutorialStep.StartAdventure))
             return;
         var taskLevel = parm is [_, practice, ..] ? eAdventureMode.Practice : eAdventureMode.Challenge;
-        SetLobbyShowType(LobbyType.Adventure);
+        // A map that is open stays: closing it would drop the chosen stage.
+        if (Page != LobbyType.AdventureList || step < TutorialStep.StartAdventure)
+            SetLobbyShowType(LobbyType.Adventure);
         switch (step)
         {
             case TutorialStep.ShowTasks:

@@ -75,7 +75,8 @@ public sealed partial class PanelTutorial
     {
         if (row.cmd is not (HideIt or ShowIt or MoveIt))
             yield break;
-        var (point, scale) = row.cmd == HideIt ? (Vector3.Zero, new Vector3(FocusAway)) : (PointOf(row), new Vector3(row.scaleX, row.scaleY, 1));
+        var aim = Aim(StepFocus, row);
+        var (point, scale) = row.cmd == HideIt ? (Vector3.Zero, new Vector3(FocusAway)) : (aim, new Vector3(row.scaleX, row.scaleY, 1));
         if (row.cmd == ShowIt)
             (StepFocus.Active, StepFocus.LocalPosition, StepFocus.LocalScale) = (true, point, new Vector3(FocusAway));
         StepFocus.MoveLocalTo(point, Move);
@@ -108,7 +109,7 @@ public sealed partial class PanelTutorial
 
     private IEnumerator coFinger(TutorialGameData row, SceneObject hand)
     {
-        var point = PointOf(row);
+        var point = Aim(FingerTeacher, row);
         var (text, turn, pivot) = fingers[FingerDirection(row.direction, point)];
         (lbFingerText.Pivot, lbFingerText.Text) = (pivot, row.text);
         lbFingerText.Object.LocalPosition = new Vector3(text, 0);

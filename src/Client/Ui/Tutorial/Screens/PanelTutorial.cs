@@ -18,6 +18,8 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
 
     private static readonly WorldValue<bool> isComplete = new();
 
+    private readonly Dictionary<SceneObject, Target> _followed = [];
+
     /// <summary>Dims all but a hole around its place.</summary>
     public SceneObject StepFocus = null!;
 
@@ -37,6 +39,9 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
     public Label lbFingerText = null!;
 
     bool ITutorialPlayer.isTutorial => IsActive;
+
+    /// <summary>What focus or finger shall lie on now, though it isn't shown.</summary>
+    public IEnumerable<string> Missing => _followed.Values.Where(static target => target.Thing is null).Select(static target => target.Name);
 
     private Tweens Tweens => Object.Host!.Tweens;
 
@@ -84,6 +89,16 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
 
     protected override void OnPanelEnable() => HidePointers();
 
+    /// <summary>Buttons fly in, lists scroll and windows change: focus and finger stay on their things.</summary>
+    protected override void OnLateFrame()
+    {
+        foreach (var (pointer, target) in _followed)
+        {
+            if (!Tweens.IsRunning(pointer))
+                pointer.LocalPosition = target.Place;
+        }
+    }
+
     protected override void OnPanelDisable()
     {
     }
@@ -99,17 +114,16 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
     }
 
     /// <summary>From the thing that the row names, or else from the edge that it names.</summary>
-    private Vector3 PointOf(TutorialGameData row)
+    private Vector3 Aim(SceneObject pointer, TutorialGameData row)
     {
-        const int fromThing = 5;
         var pos = new Vector3(row.posX, row.posY, 0);
-        return row.ui.Length == 0
-            ? OnResetPos(row.parm[0], pos, default)
-            : OnResetPos(fromThing, pos, Object.Host!.FindObject(row.ui)?.Position * ScreenSpace.UnitsPerWorld ?? default);
+        _followed.Remove(pointer);
+        return row.ui.Length == 0 ? OnResetPos(row.parm[0], pos, default) : (_followed[pointer] = new Target(row.ui, pos)).Place;
     }
 
     private void HidePointers()
     {
+        _followed.Clear();
         foreach (var thing in (ReadOnlySpan<SceneObject>)[StepFocus, Msgbox, FingerTeacher, MsgBubble.Object, AutoPlayTip])
         {
             Tweens.Stop(thing);
@@ -135,5 +149,17 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
         _touches?.DetachAll();
         HideUI();
         yield break;
+    }
+
+    /// <summary>An object of the screen beneath, which may still be on its way.</summary>
+    private sealed record Target(string Name, Vector3 Offset)
+    {
+        private const int FromThing = 5;
+
+        private SceneObject? _thing;
+
+        public SceneObject? Thing => _thing.OrNull() is { ActiveInHierarchy: true } ? _thing : _thing = Host.Current.FindObject(Name);
+
+        public Vector3 Place => OnResetPos(FromThing, Offset, Thing?.Position * ScreenSpace.UnitsPerWorld ?? default);
     }
 }

@@ -1,0 +1,164 @@
+using System.Numerics;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Client.Ui.Tutorial;
+using Runemarch.Engine;
+using Xunit;
+using static Runemarch.Client.Battle.Flow.SceneBattle.eTutorial;
+
+namespace Runemarch.Tests.Play;
+
+public sealed class LessonTests
+{
+    private static readonly Key[] keys = [Key.Space, Key.Q, Key.W, Key.E, Key.D, Key.F, Key.B, Key.Tab, Key.Escape, Key.F1];
+
+    private static bool IsOver => PanelBattleTutorial.Current is { StepWin.ActiveInHierarchy: true };
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void A_fidget_gets_through(int lesson)
+    {
+        using var game = new GameRun();
+        var chance = new Random(lesson);
+        var pupil = Begin(game, lesson);
+
+        // Between the steps as well as in them.
+        pupil.BeforeAct = wanted => Fidget(game, chance, wanted, 12);
+        pupil.Until(static () => IsOver, () => Fidget(game, chance, null, 1), patience: 120);
+
+        Assert.Equal(new[] { T1Win, T2Win, T3Win }[lesson], game.In(static () => SceneBattle.eMessageStep));
+    }
+
+    [Fact]
+    public void A_path_that_is_let_go_over_the_enemy_is_not_taken_for_a_strike()
+    {
+        using var game = new GameRun();
+        var pupil = Begin(game, 2);
+        pupil.Until(() => SceneBattle.eMessageStep == T3NormalAtk && pupil.Wanted is not null);
+        var (enemy, right, up) = (pupil.Wanted!.Value, new Vector2(109, 0), new Vector2(0, 109));
+
+        game.Drag([enemy + right, enemy + right + up, enemy + up, enemy]);
+        game.Wait(2);
+
+        Assert.Equal((T3NormalAtk, new MapVector(1, 4)), game.In(static () => (SceneBattle.eMessageStep, SceneBattle.Instance.CurrentPlayer!.chessPosition)));
+        pupil.FinishLesson();
+    }
+
+    [Fact]
+    public void The_first_path_can_be_drawn_along_the_dots()
+    {
+        using var game = new GameRun();
+        var pupil = Begin(game, 0);
+        pupil.Until(() => SceneBattle.eMessageStep == T1WalkArea && pupil.Wanted is not null);
+        var dots = game.In(() => PanelBattleTutorial.Current!.ShowDot.Select(dot => GameRun.PlaceOf(game.Host, dot)).ToList());
+
+        game.Drag([dots[0] - new Vector2(0, 109), .. dots]);
+
+        Assert.True(game.WaitUntil(static () => SceneBattle.eMessageStep == T1NormalAtk01));
+    }
+
+    [Fact]
+    public void After_a_lesson_that_was_quit_halfway_a_battle_is_normal()
+    {
+        using var game = new GameRun();
+        Func<bool>[] moments =
+        [
+            static () => SceneBattle.eMessageStep == T1EndTurn && SceneBattle.tutorialMessageOn,
+            static () => SceneBattle.eMessageStep == T2Buy01,
+            static () => SceneBattle.isTutorialTowerControl,
+        ];
+        foreach (var (lesson, moment) in moments.Index())
+        {
+            Begin(game, lesson).Until(moment);
+            Quit(game, "_yesnoPageBtnYes");
+            game.Await("btnRetry");
+            game.Click("btnRetry");
+            game.Await("btnBackTut");
+            game.In(static () => PanelManager.Instance.SetPanelActive(SceneLobby.TutorialListPanel, false));
+
+            game.EnterSkirmish();
+            new Party(game).Begin();
+
+            Assert.Equal((false, false, null), game.In(static () => (SceneBattle.isTutorialTowerControl, SceneBattle.tutorialMessageOn, PanelBattleTutorial.Current)));
+            game.In(static () => GameGlobal.Instance.SwitchLobby());
+            game.Wait(1);
+            game.WaitForLobby();
+        }
+    }
+
+    [Fact]
+    public void Who_thinks_better_of_quitting_goes_on()
+    {
+        using var game = new GameRun();
+        var pupil = Begin(game, 2);
+        pupil.BeforeAct = _ => Quit(game, "_yesnoPageBtnNo");
+
+        pupil.Until(static () => SceneBattle.eMessageStep == T3Win);
+    }
+
+    [Fact]
+    public void A_lesson_pays_once_and_can_be_played_again_from_its_list()
+    {
+        using var game = GameRun.Seeded(static (_, player) =>
+        {
+            player.State.ScreenTutorials.Remove(FunctionStateManager.TUTORIAL_TYPE_LEVEL_1);
+            player.State.Quests.Done.Remove(51);
+        });
+        var pupil = new FingerFollower(game);
+        var money = new List<int> { game.In(static () => PlayerGlobal.Instance.Money) };
+        game.In(static () => SceneLobby.Current!.ShowPanel(SceneLobby.TutorialListPanel));
+
+        for (var i = 0; i < 2; i++)
+        {
+            game.Await("lesson1");
+            pupil.Until(() => game.CanPress("lesson1"), pupil.DoTheObvious);
+            Assert.Equal(i > 0, game.In(static () => PanelManager.Instance.GetPanel<PanelNewbieTutor>(SceneLobby.TutorialListPanel)!.gpTutorialLevel[0].spTutorClear.Object.Active));
+            game.Click("lesson1");
+            pupil.FinishLesson();
+            game.Click("btnRetry");
+            game.HearServer();
+            money.Add(game.OnServer(static (_, player) => player.State.Money));
+        }
+
+        Assert.Equal([money[0], money[0] + 300, money[0] + 300], money);
+    }
+
+    private static FingerFollower Begin(GameRun game, int lesson)
+    {
+        game.In(() => PanelLobby.goTutLevel(lesson));
+        Assert.True(game.WaitUntil(static () => PanelBattleTutorial.Current is { IsActive: true }, 30), game.Read());
+        return new FingerFollower(game);
+    }
+
+    private static void Quit(GameRun game, string answer)
+    {
+        game.Click("btnQuit");
+        game.Await(answer);
+        game.Click(answer);
+        game.Wait(0.5);
+    }
+
+    /// <summary>Clicks, long presses and drags all over the screen below the way out, every key, and a push.</summary>
+    private static void Fidget(GameRun game, Random chance, Vector2? wanted, int times)
+    {
+        for (var i = 0; i < times && !game.In(static () => IsOver || SceneBattle.eMessageStep is T1Win or T2Win or T3Win); i++)
+        {
+            game.Click(Anywhere());
+            game.Click(game.Pixels(chance.Next(-360, 360), chance.Next(-630, -430)));
+            game.Click(Anywhere(), held: i % 4 == 0 ? 1 : 0);
+            game.Drag(Anywhere(), wanted ?? Anywhere(), steps: 6);
+            game.Press(keys[chance.Next(keys.Length)]);
+            game.In(static () => PanelManager.Instance.MarkActivePanelDirty());
+            if (game.Shows("_yesnoPageBtnNo"))
+                game.Click("_yesnoPageBtnNo");
+        }
+
+        Vector2 Anywhere() => game.Pixels(chance.Next(-360, 360), chance.Next(-440, 530));
+    }
+}

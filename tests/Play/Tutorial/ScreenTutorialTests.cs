@@ -1,0 +1,116 @@
+using System.Numerics;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Client.Ui.Social;
+using Runemarch.Client.Ui.Tutorial;
+using Xunit;
+using static Runemarch.Client.Data.FunctionStateManager;
+
+namespace Runemarch.Tests.Play;
+
+public sealed class ScreenTutorialTests
+{
+    [Theory]
+    [InlineData(0, 0, -450, 0)]
+    [InlineData(0, -200, 0, 0)]
+    [InlineData(0, -201, 0, 2)]
+    [InlineData(0, 201, 0, 3)]
+    [InlineData(0, -300, -500, 1)]
+    [InlineData(4, -300, -500, 3)]
+    public void The_hand_comes_from_where_there_is_room(int direction, int x, int y, int expected) =>
+        Assert.Equal(expected, PanelTutorial.FingerDirection(direction, new Vector3(x, y, 0)));
+
+    [Theory]
+    [InlineData(0, 0, 1)]
+    [InlineData(5, 0, 2)]
+    [InlineData(5, 7, 3)]
+    [InlineData(0, 7, 4)]
+    public void A_bubble_opens_towards_the_room(int x, int y, int expected) => Assert.Equal(expected, PanelTutorial.BubblePlace(new MapVector(x, y), 300, 100));
+
+    [Fact]
+    public void Every_feature_that_opens_later_is_shown_on_things_that_are_there()
+    {
+        using var game = GameRun.Seeded(static (_, player) => player.State.FeatureTutorials.ExceptWith(
+            FunctionDataPacket.Instance.DataList.Where(static row => row.lv is > 1 and < FunctionGameData.NEVER).Select(static row => row.id)));
+        var told = new HashSet<int>();
+        var pupil = new FingerFollower(game) { BeforeAct = _ => told.Add(game.In(static () => FunctionStateManager.Instance.GetFunctionTutorial())) };
+
+        pupil.Until(static () => !FunctionStateManager.Instance.CheckFunctionTutorialPlay());
+
+        Assert.Equal(game.In(static () => FunctionDataPacket.Instance.DataList.Count(static row => row.lv is > 1 and < FunctionGameData.NEVER)), told.Count);
+    }
+
+    [Theory]
+    [InlineData(TUTORIAL_TYPE_PLAYERINFO, "btnPlayerInfo")]
+    [InlineData(TUTORIAL_TYPE_PVE, "btnMenuStage")]
+    public void A_screen_explains_itself_at_the_first_visit_only(int mark, string way)
+    {
+        using var game = GameRun.Seeded((_, player) => player.State.ScreenTutorials.Remove(mark));
+
+        game.Click(way);
+
+        Assert.True(game.WaitUntil(PanelTutorial.isTutorial));
+        new FingerFollower(game).Until(static () => !PanelTutorial.isTutorial());
+        game.HearServer();
+        Assert.True(game.OnServer((_, player) => player.State.ScreenTutorials.Contains(mark)));
+    }
+
+    [Fact]
+    public void The_help_of_the_profile_plays_its_tutorial_on_the_page_of_ranks()
+    {
+        using var game = new GameRun();
+        game.Open("playerinfo");
+        game.Click("btn03");
+        game.Click("btnInfoPage");
+        game.Await("selectMenu");
+        game.Click(game.In(() => GameRun.PlaceOf(game.Host, game.Find("selectMenu").Children.Last(static chapter => chapter.Active))));
+
+        game.Click("btnReplay");
+
+        Assert.Equal((true, PanelPlayerInfo.ePlayerInfoMode.Rank), game.In(static () => (PanelTutorial.isTutorial(), PanelPlayerInfo.PlayerInfoMode)));
+        new FingerFollower(game).Until(static () => !PanelTutorial.isTutorial());
+    }
+
+    [Fact]
+    public void No_tutorial_stays_over_the_screen()
+    {
+        const int missing = 9999;
+        using var game = new GameRun();
+
+        Play(missing);
+        game.Step(3);
+        Assert.False(game.In(PanelTutorial.isTutorial));
+
+        // A second one takes the place of the first, and outlives the screen that asked for it.
+        Play(TUTORIAL_DEFINE_PVE);
+        Play(TUTORIAL_DEFINE_GUILD_PC);
+        game.Open("mail");
+        Assert.False(game.Shows("StepFocus"));
+        game.Click("SkipBtn");
+        Assert.False(game.In(PanelTutorial.isTutorial));
+
+        void Play(int id) => game.In(() => PanelManager.Instance.GetPanel(PanelLobby.PanelName)!.PlayTutorial(id));
+    }
+
+    [Fact]
+    public void The_first_hunt_stands_still_while_it_is_explained()
+    {
+        const int hunt = 2001;
+        using var game = GameRun.Seeded(static (_, player) => player.State.ScreenTutorials.Remove(TUTORIAL_TYPE_LEGEND_STAGE));
+        game.EnterStage(game.In(static () => Client.State.StageManager.Instance.IsStageOpen(hunt)) ? hunt : hunt + 10, ManagerMatch.FIGHT_WEAPON_HUNT, 2);
+        game.Await("Btn_start");
+        game.Wait(1);
+        game.Click("Btn_start");
+
+        game.Await("MsgBubble");
+        var phase = game.In(static () => SceneBattle.Instance.curState);
+        game.Wait(10);
+
+        Assert.Equal(phase, game.In(static () => SceneBattle.Instance.curState));
+        new FingerFollower(game).Until(MousePlayer.MayAct);
+    }
+}
