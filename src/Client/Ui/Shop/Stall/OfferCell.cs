@@ -81,6 +81,7 @@ public abstract class OfferCell : Component
         _ribbonsLong.Active = !_ribbons.Active && offer.bIsSaleOffItem;
         if (_ribbons.Active && _ribbons.GetBelow<Label>() is { } word)
             word.Text = GameData.GetUIString(PanelUiDefine.PANEL_SHOP, offer.bIsNewItem ? NewItem : HotItem);
+        _lbPriceDiamond.Effect = _ribbonsLong.Active ? TextEffect.Outline : TextEffect.None;
         if (!_ribbonsLong.Active)
             return;
         _lbSalePrice.Text = offer.nGoldPrice.ToText();
