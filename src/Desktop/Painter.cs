@@ -48,12 +48,15 @@ internal sealed unsafe class Painter
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls { get; private set; }
 
+    public void Expect(Texture picture) => pictures.Expect(picture);
+
     /// <summary>Draws a frame over a window of a size in pixels, or over a picture.</summary>
     public void Draw(Frame frame, int width, int height, Texture? into = null)
     {
         Calls = 0;
         pictures.DropForgotten();
         pictures.Shrinks = height < LeastSharpHeight || Quality == Engine.Quality.Good;
+        pictures.SendExpected();
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         Rlgl.EnableColorBlend();

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
@@ -8,6 +9,7 @@ namespace Runemarch.Desktop;
 /// <summary>The engine's pictures on the graphics card; one goes when its picture is destroyed or forgotten.</summary>
 internal sealed unsafe class PictureStore
 {
+    private readonly Dictionary<Texture, Task<byte[]>> expected = [];
     private readonly ConditionalWeakTable<Texture, Held> held = [];
     private readonly List<Held> all = [];
     private readonly uint white = Point(uint.MaxValue);
@@ -39,6 +41,22 @@ internal sealed unsafe class PictureStore
         if (copy.Shrinks != Shrinks && picture is { Smooth: true, IsForCamera: false })
             SetShrinking(picture, copy);
         return copy.Picture;
+    }
+
+    /// <summary>Unpacks a picture beside the game, so that the frame which first shows it needn't.</summary>
+    public void Expect(Texture picture)
+    {
+        if (picture.Reader is { } reader && !held.TryGetValue(picture, out _))
+            expected[picture] = Task.Factory.StartNew(() => Multiplied(reader), TaskCreationOptions.LongRunning);
+    }
+
+    /// <summary>Once a frame: sends one expected picture that is unpacked.</summary>
+    public void SendExpected()
+    {
+        if (expected.Count == 0 || expected.FirstOrDefault(static entry => entry.Value.IsCompleted).Key is not { } picture)
+            return;
+        Find(picture);
+        expected.Remove(picture);
     }
 
     /// <summary>What a camera draws into to fill the picture.</summary>
@@ -85,7 +103,8 @@ internal sealed unsafe class PictureStore
 
     private Held Load(Texture picture)
     {
-        var pixels = Multiply(picture, 0, picture.Height);
+        expected.Remove(picture, out var ahead);
+        var pixels = picture.Reader is { } reader ? ahead?.Result ?? Multiplied(reader) : MultipliedRows(picture, 0, picture.Height);
         uint id;
         fixed (byte* first = pixels)
             id = Rlgl.LoadTexture(first, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
@@ -110,7 +129,7 @@ internal sealed unsafe class PictureStore
         var (from, to) = picture.ChangedRows;
         if (to > from)
         {
-            fixed (byte* first = Multiply(picture, from, to))
+            fixed (byte* first = MultipliedRows(picture, from, to))
                 Rlgl.UpdateTexture(copy.Picture, 0, from, picture.Width, to - from, PixelFormat.UncompressedR8G8B8A8, first);
         }
         copy.Shrinks = false;
@@ -142,21 +161,36 @@ internal sealed unsafe class PictureStore
         Rlgl.TextureParameters(copy.Picture, Rlgl.TEXTURE_MIN_FILTER, Shrinks ? Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST : Rlgl.TEXTURE_FILTER_LINEAR);
     }
 
-    /// <summary>Rows with their colours multiplied by alpha: only so edges stay clean between a shape and the empty pixels beside it.</summary>
-    private byte[] Multiply(Texture picture, int fromRow, int toRow)
+    private byte[] MultipliedRows(Texture picture, int fromRow, int toRow)
     {
-        var from = picture.Pixels.AsSpan(fromRow * picture.Width * 4, (toRow - fromRow) * picture.Width * 4);
-        if (upload.Length < from.Length)
-            upload = new byte[from.Length];
-        for (var i = 0; i < from.Length; i += 4)
+        var rows = picture.Pixels.AsSpan(fromRow * picture.Width * 4, (toRow - fromRow) * picture.Width * 4);
+        if (upload.Length < rows.Length)
+            upload = new byte[rows.Length];
+        rows.CopyTo(upload);
+        return Multiply(upload, rows.Length);
+    }
+
+    private static byte[] Multiplied(Func<byte[]> reader)
+    {
+        var pixels = reader();
+        return Multiply(pixels, pixels.Length);
+    }
+
+    /// <summary>Multiplies the colours by alpha: only so edges stay clean between a shape and the empty pixels beside it.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static byte[] Multiply(byte[] pixels, int length)
+    {
+        foreach (ref var pixel in MemoryMarshal.Cast<byte, uint>(pixels.AsSpan(0, length)))
         {
-            int alpha = from[i + 3];
-            upload[i] = (byte)((from[i] * alpha + 127) / 255);
-            upload[i + 1] = (byte)((from[i + 1] * alpha + 127) / 255);
-            upload[i + 2] = (byte)((from[i + 2] * alpha + 127) / 255);
-            upload[i + 3] = (byte)alpha;
+            var alpha = pixel >> 24;
+            if (alpha == 0)
+                pixel = 0;
+            else if (alpha < 255)
+                pixel = alpha << 24 | Times(pixel >> 16, alpha) << 16 | Times(pixel >> 8, alpha) << 8 | Times(pixel, alpha);
         }
-        return upload;
+        return pixels;
+
+        static uint Times(uint color, uint alpha) => ((color & 0xFF) * alpha + 127) / 255;
     }
 
     private sealed class Held(Texture of, uint picture, uint buffer)

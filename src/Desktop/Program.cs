@@ -66,5 +66,10 @@ if (host.Scenes.Source(switches.Scene) is null)
     return 2;
 if (host.Assets.Load<Texture>("gui/textures/icon") is { } icon)
     window.SetIcon(icon);
+var atlases = switches.Scene == GameStart.FirstScene ? GameStart.LargeAtlases(host) : [];
+foreach (var atlas in atlases)
+    window.Expect(atlas.Texture);
 window.Run(host);
+// While somebody holds them, no change of scene has them unpacked again.
+GC.KeepAlive(atlases);
 return home.Troubles.Exists(static trouble => trouble.IsFinal) ? 1 : 0;

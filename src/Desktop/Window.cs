@@ -67,6 +67,9 @@ public sealed class Window : IDisposable
             Raylib.SetWindowIcon(new Image { Data = pixels, Width = picture.Width, Height = picture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
     }
 
+    /// <summary>A large picture that is shown soon is unpacked meanwhile.</summary>
+    public void Expect(Engine.Drawing.Texture picture) => painter.Expect(picture);
+
     /// <summary>Runs the game until it quits or the window is closed.</summary>
     public void Run(Host host)
     {

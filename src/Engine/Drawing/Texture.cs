@@ -32,6 +32,9 @@ public sealed class Texture : EngineObject, IUnloadable
 
     public byte[] Pixels => pixels ??= read!();
 
+    /// <summary>While nobody holds or has changed its pixels: gives them anew, on any thread, for the caller to keep or to spoil.</summary>
+    public Func<byte[]>? Reader => pixels is null ? read : null;
+
     public bool IsForCamera { get; private init; }
 
     /// <summary>What cameras draw into it is blurred, so that a tiny picture shows no stairs when it is stretched.</summary>

@@ -15,6 +15,7 @@ public static class GameStart
     public const string FirstScene = "splash";
     public const string InitScene = "init";
 
+    private static readonly string[] largeAtlases = ["title", "figures", "hero", "frame", "camp", "rank"];
     private static readonly WorldValue<IReadOnlyList<StartTrouble>> troubles = new(static () => []);
 
     internal static IReadOnlyList<StartTrouble> Troubles => troubles.Value;
@@ -40,6 +41,13 @@ public static class GameStart
         host.Assets.Load<SceneObject>("scenes/global")?.Copy();
         SceneGlobalSingleton.Touch();
         host.Scenes.Load(firstScene);
+    }
+
+    /// <summary>What takes longest to unpack on the way to the lobby.</summary>
+    public static List<Atlas> LargeAtlases(Host host)
+    {
+        using var scope = host.Enter();
+        return [.. largeAtlases.Select(name => host.Assets.Load<Atlas>("atlas/" + name)).OfType<Atlas>()];
     }
 
     /// <summary>All that can be done before there is any content.</summary>

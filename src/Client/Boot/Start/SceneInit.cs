@@ -11,12 +11,15 @@ public sealed class SceneInit : StartScene
 
     protected override void OnSceneStart() => CoroutineWorker.AddOrderedTask(coStart());
 
+    /// <summary>A path holds no markup, and its line may break behind each slash.</summary>
+    private static string AsText(string path) => path.Replace("[", "[[").Replace('\\', '/').Replace("/", "/\u200B");
+
     private IEnumerator coStart()
     {
         foreach (var trouble in GameStart.Troubles)
         {
             var button = trouble.IsFinal ? SystemText.Quit : SystemText.GoOn;
-            yield return SceneGlobal.RequestMsgbox_Confirm(trouble.Text.Read(trouble.Value.Replace("[", "[[").Replace('\\', '/')), button.Read());
+            yield return SceneGlobal.RequestMsgbox_Confirm(trouble.Text.Read(AsText(trouble.Value)), button.Read());
             if (!trouble.IsFinal)
                 continue;
             Object.Host!.Quit();

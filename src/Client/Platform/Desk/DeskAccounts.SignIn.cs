@@ -173,7 +173,7 @@ public sealed partial class DeskAccounts
         Remember(grant.PlayerID, password);
         // The id is half of the way back in, from any other machine.
         if (grant.IsNew)
-            yield return SceneGlobal.RequestMsgbox_Confirm(SdkText.AccountMade.Read(grant.PlayerID));
+            yield return SceneGlobal.RequestMsgbox_Confirm(SdkText.AccountMade.Read(grant.PlayerID), SdkText.Noted.Read());
         Accept(grant, password);
     }
 

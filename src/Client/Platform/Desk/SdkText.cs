@@ -26,6 +26,7 @@ public enum SdkText
     PasswordChanged = 19,
     EnterPassword = 20,
     SigningIn = 21,
+    Noted = 22,
 }
 
 public static class SdkTexts
