@@ -79,9 +79,6 @@ public sealed class QuestBoardTests : IDisposable
         foreach (var row in onBoard.DistinctBy(static row => row.gopanel).OrderBy(static row => row.gopanel))
         {
             var (panel, fightType) = places[row.gopanel];
-            // PENDING(tutorial): this goes when the list of lessons has its template.
-            if (game.Host.Assets.BuiltIn?.Has("gui/panels/" + panel) != true)
-                continue;
             game.TurnTo(LobbyType.System);
             game.In(() => QuestWays.Go(new SingleActivity(row.id) { GoPanel = row.gopanel }));
             game.Await(panel);

@@ -4,9 +4,11 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.State;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Client.Ui.Tutorial;
+using Runemarch.Server.People;
 using Xunit;
 using static Runemarch.Client.Data.FunctionStateManager;
 
@@ -60,6 +62,25 @@ public sealed class ScreenTutorialTests
     }
 
     [Fact]
+    public void The_finger_opens_the_first_special_reward()
+    {
+        const int lastOfTheRoad = 4023;
+        using var game = GameRun.Seeded(static (_, player) =>
+        {
+            player.State.ScreenTutorials.Remove(TUTORIAL_TYPE_ADVENTURE_SPECIAL);
+            foreach (var stage in new[] { 4021, 4022, lastOfTheRoad })
+                player.State.Stages[stage] = new StageProgress { IsOpen = true, Stars = [true, true, true] };
+        });
+        game.In(static () => SubSceneHome.LobbyHeroScroller.SlideTo(2, 0, false));
+        game.TurnTo(SubSceneHome.LobbyType.Adventure);
+        game.Await("btnAdvStart");
+
+        game.Click("btnAdvStart");
+
+        new FingerFollower(game).Until(static () => StageManager.Instance.IsSpecialCollect(lastOfTheRoad));
+    }
+
+    [Fact]
     public void The_help_of_the_profile_plays_its_tutorial_on_the_page_of_ranks()
     {
         using var game = new GameRun();
@@ -101,7 +122,7 @@ public sealed class ScreenTutorialTests
     {
         const int hunt = 2001;
         using var game = GameRun.Seeded(static (_, player) => player.State.ScreenTutorials.Remove(TUTORIAL_TYPE_LEGEND_STAGE));
-        game.EnterStage(game.In(static () => Client.State.StageManager.Instance.IsStageOpen(hunt)) ? hunt : hunt + 10, ManagerMatch.FIGHT_WEAPON_HUNT, 2);
+        game.EnterStage(game.In(static () => StageManager.Instance.IsStageOpen(hunt)) ? hunt : hunt + 10, ManagerMatch.FIGHT_WEAPON_HUNT, 2);
         game.Await("Btn_start");
         game.Wait(1);
         game.Click("Btn_start");

@@ -68,7 +68,9 @@ public sealed partial class SceneLobby
             RequestReCommend();
         if (Features.CheckFunctionTutorialPlay())
         {
-            yield return coCheckFunctionTutorial();
+            // The finger would point at what a reward still covers.
+            if (!Panels.PanelIsActive("Panel_reward"))
+                yield return coCheckFunctionTutorial();
             yield break;
         }
         if (LobbyState.Instance.ChoiceID != 0 && !Panels.PanelIsActive(ChoicePanel))
