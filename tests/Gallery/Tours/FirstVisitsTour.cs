@@ -39,7 +39,7 @@ internal sealed class FirstVisitsTour : Tour
         Visit("btnPvpReward");
         new Party(run).Click("Panel_pvp_reward btnBack");
         GoHome();
-        run.Click("btnHero");
+        run.Click(run.Pixels(0, -70));
         run.Wait(2);
         Play(8);
         Play(9);
