@@ -13,6 +13,7 @@ public sealed class PracticeRun
 {
     private const int Tap = 1;
     private const uint LocalPlayer = 1;
+    private const int AnyHero = 2;
     private const int FILM_MOMENTS = 18;
     private const double FILM_STEP = 0.066;
 
@@ -86,7 +87,7 @@ public sealed class PracticeRun
 
     private static void Enter(StageGameData stage, int fightType)
     {
-        var skin = SkinDataPacket.Instance.GetHeroSkin(stage.needhero[0], 0)!;
+        var skin = SkinDataPacket.Instance.GetHeroSkin(stage.needhero.FirstOrDefault(static hero => hero > 0, AnyHero), 0)!;
         var match = ManagerMatch.Instance;
         match.InitFightInfo();
         match.FightType = fightType;
