@@ -43,6 +43,9 @@ public sealed class GameServer : IDisposable
     /// <summary>Connections that are open now.</summary>
     public int Connections => _connections;
 
+    /// <summary>Nothing waits and nothing is due: all that it had to say is on its way.</summary>
+    public bool IsAtRest => _realm.IsAtRest;
+
     /// <exception cref="StartException">Something is in the way that whoever starts it can mend.</exception>
     public static GameServer Start(ServerOptions options)
     {
@@ -65,6 +68,9 @@ public sealed class GameServer : IDisposable
         step(realm);
         return true;
     });
+
+    /// <summary>For whoever moves <see cref="ServerOptions.Time"/>.</summary>
+    public void LookAtClock() => _realm.LookAtClock();
 
     public void Dispose()
     {

@@ -30,12 +30,14 @@ public sealed partial class Realm
     private readonly List<Action<Exception?>> _awaitingCommit = [];
     private readonly Outbox _outbox = new();
     private volatile bool _isOver;
+    private double _restsUntil = double.NegativeInfinity;
 
     /// <exception cref="StartException">The data file takes nothing.</exception>
     public Realm(ServerOptions options, Store store, RuleBook rules)
     {
         using var scope = rules.World.Enter();
         Options = options;
+        Chance = options.Seed is { } seed ? new Random(seed) : new Random();
         Rules = rules;
         Ledger = new Ledger(store);
         Agenda = new Agenda(options.Time, Ledger);
@@ -76,12 +78,15 @@ public sealed partial class Realm
 
     public PostOffice Mail { get; }
 
-    public Random Chance { get; } = new();
+    public Random Chance { get; }
 
     public IReadOnlyCollection<Session> Sessions => _sessions;
 
     /// <summary>Everybody who is past the login.</summary>
     public IEnumerable<Player> Online => _sessions.Where(static session => session.IsInside).Select(static session => session.Player!);
+
+    /// <summary>Any thread.</summary>
+    internal bool IsAtRest => !_somethingArrived.IsSet && Agenda.Now < Volatile.Read(ref _restsUntil);
 
     private bool IsBusy => !_waiting.IsEmpty || !_errands.IsEmpty || _followUps.Count > 0 || Agenda.NextDue <= Agenda.Now;
 
@@ -166,11 +171,14 @@ public sealed partial class Realm
         using var scope = Rules.World.Enter();
         while (true)
         {
+            Volatile.Write(ref _restsUntil, double.NegativeInfinity);
             _somethingArrived.Reset();
             if (_isOver)
                 break;
-            if (!Round())
-                _somethingArrived.Wait(TimeSpan.FromSeconds(Math.Clamp(Agenda.NextDue - Agenda.Now + 0.001, 0, longestPause)));
+            if (Round())
+                continue;
+            Volatile.Write(ref _restsUntil, Agenda.NextDue);
+            _somethingArrived.Wait(TimeSpan.FromSeconds(Math.Clamp(Agenda.NextDue - Agenda.Now + 0.001, 0, longestPause)));
         }
         foreach (var session in _sessions.ToArray())
             Close(session);
@@ -195,6 +203,13 @@ public sealed partial class Realm
     {
         _isOver = true;
         _somethingArrived.Set();
+    }
+
+    /// <summary>Any thread: the clock may have jumped.</summary>
+    internal void LookAtClock()
+    {
+        if (!IsAtRest)
+            _somethingArrived.Set();
     }
 
     internal void Send(Session to, ReadOnlySpan<byte> message) => _outbox.Add(to, message);

@@ -45,6 +45,9 @@ public sealed record ServerOptions
     /// <summary>A test has its own.</summary>
     public TimeProvider Time { get; init; } = TimeProvider.System;
 
+    /// <summary>Of what is drawn and dealt; without one nobody can tell what comes.</summary>
+    public int? Seed { get; init; }
+
     /// <summary>Has the last word on what a new player begins with.</summary>
     public Action<Realm, Player>? PrepareNewcomer { get; init; }
 

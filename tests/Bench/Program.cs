@@ -17,6 +17,7 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
         {Levels.Help}
         {Adventures.Help}
         {Pace.Help}
+        {Wanders.Help}
           stages ROUNDS [--seed N]
             A player against the computer on every stage, each battle watched again: both must be one.
           tour ROUNDS [--seed N]
@@ -58,6 +59,8 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
             return Adventures.Run(count, seed);
         case "pace":
             return Pace.Run(count, seed);
+        case "wander":
+            return Wanders.Run(count, seed);
         case "stages":
             return StageBattles.Run(count, seed, screens: 0);
         case "tour":

@@ -54,10 +54,13 @@ public sealed class Wire : IWire
         socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, SilenceBeforeProbe);
         socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, SecondsBetweenProbes);
         socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, Probes);
+        Traffic.MarkBy(_key);
         _session = realm.Open(this);
     }
 
     public int Unsent => _unsent;
+
+    public Traffic Traffic { get; } = new();
 
     /// <summary>Greets the client and serves it to the end of the connection.</summary>
     public async Task RunAsync()
@@ -87,6 +90,7 @@ public sealed class Wire : IWire
             if (_isClosing)
                 return;
             _unsent += WriteFrame(_gathered, message);
+            Traffic.CountSent();
             if (_unsent > MostUnsent)
                 Abort();
         }
@@ -105,6 +109,7 @@ public sealed class Wire : IWire
 
     public void Handled(int length)
     {
+        Traffic.CountTaken();
         lock (_lock)
         {
             _unhandled -= length + MessageCost;

@@ -47,7 +47,7 @@ public sealed partial class GameRun
         ManagerMatch.FIGHT_1V1_AI,
         In(() => HeroDataPacket.Instance.DataList.OrderBy(static row => row.Sort).ElementAt(hero).id));
 
-    private static bool IsLobbyAtRest() =>
+    public static bool IsLobbyAtRest() =>
         SceneGlobal.LoginState == eLoginState.Map_Ok && !SceneController.Instance.isLoading
         && PanelFrame.Loaded is { IsActive: true, isPanelInReady: true }
         && PanelManager.Instance.GetPanel(PanelLobby.PanelName) is { IsActive: false } or { CoroutineWorker.isDone: true }

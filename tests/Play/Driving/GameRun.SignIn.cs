@@ -69,14 +69,6 @@ public sealed partial class GameRun
 
     private static bool IsAskedForName() => PanelManager.Instance.PanelIsActive("Panel_Rename");
 
-    /// <summary>In the other steps of a login the client is busy with itself, or waits for the player.</summary>
-    private static bool IsLoggingIn() => SceneGlobal.LoginState switch
-    {
-        eLoginState.Login or eLoginState.Map => true,
-        eLoginState.Scene => PanelRename.RenameInfo is { arg.Length: > 0, isDone: false },
-        _ => false,
-    };
-
     /// <summary>A second player makes an account of its own, where a person would choose from the list.</summary>
     /// <param name="getIn">At the title screen, instead.</param>
     private void SignUp(ServiceDoor at, Action? getIn = null)
@@ -98,9 +90,4 @@ public sealed partial class GameRun
         if (!WaitUntil(holds, Patience))
             throw new InvalidOperationException($"{otherwise}\n{Read()}");
     }
-
-    private bool IsServerAsked() => door is not null && In(() =>
-        door.IsAsked || IsLoggingIn() || NetManager.Instance.IsBlocking || IsEchoLate() || IsPatching());
-
-    private bool IsPatching() => device.KeepAwake && SceneController.Instance.CurScene is ScenePrelogin;
 }

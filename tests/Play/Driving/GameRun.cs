@@ -15,10 +15,6 @@ public sealed partial class GameRun : IDisposable
 {
     private const double FrameLength = 1 / 30.0;
 
-    private const double RealStep = 0.001;
-
-    private const double EchoSeconds = 3;
-
     private const string SignedIn = "login";
 
     private readonly HeadlessDevice device;
@@ -73,6 +69,7 @@ public sealed partial class GameRun : IDisposable
     public void Dispose()
     {
         Host.Dispose();
+        AwaitHangUp();
         if (!isServerShared)
             testServer?.Dispose();
         if (!keepsFolder && device.DataFolder.Length > 0 && Directory.Exists(device.DataFolder))
@@ -83,15 +80,9 @@ public sealed partial class GameRun : IDisposable
     {
         for (var i = 0; i < frames; i++)
         {
-            // Servers live in real time: whoever waits for their answers doesn't run ahead of them.
             for (var left = FrameLength; left > 0;)
             {
-                var length = left;
-                if (IsServerAsked())
-                {
-                    Thread.Sleep(1);
-                    length = Math.Min(left, RealStep);
-                }
+                var length = Pace(left);
                 left -= length;
                 Stepping?.Invoke();
                 var frame = Host.Step(length);
@@ -100,10 +91,6 @@ public sealed partial class GameRun : IDisposable
             }
         }
     }
-
-    /// <summary>The client gives a connection up whose echo stays away for some seconds, and those pass quickly here.</summary>
-    private static bool IsEchoLate() =>
-        NetManager.Instance.IsConnected && SceneGlobal.lastPingStamp != 0 && Time.RealNow - SceneGlobal.lastPingStamp > EchoSeconds;
 
     public void Wait(double seconds) => Step((int)Math.Ceiling(seconds / FrameLength));
 

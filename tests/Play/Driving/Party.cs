@@ -18,7 +18,7 @@ public sealed class Party(params GameRun[] games)
             Step();
     }
 
-    /// <summary>Steps until it holds for everybody. What a server sends by itself comes in real time, so that is waited for too.</summary>
+    /// <summary>Steps until it holds for everybody.</summary>
     public void Until(Func<GameRun, bool> holds, double seconds = 60, [CallerArgumentExpression(nameof(holds))] string what = "")
     {
         for (var frame = 0; !Array.TrueForAll(games, game => game.In(() => holds(game))); frame++)
@@ -26,8 +26,6 @@ public sealed class Party(params GameRun[] games)
             if (frame > seconds * 30)
                 throw new InvalidOperationException($"It doesn't come to {what}.\n{string.Join("\n\n", games.Select(static game => game.Read()))}");
             Step();
-            if (frame % 15 == 14)
-                Array.ForEach(games, static game => game.HearServer());
         }
     }
 
@@ -75,9 +73,12 @@ public sealed class Party(params GameRun[] games)
         Begin();
         var team = games[0].In(static () => BattleGlobal.Instance.MyPlayerTeamID);
         foreach (var game in games)
-            game.In(() => Decide(ScriptOf(BattleGlobal.Instance)!, firstWins ? team : 3 - team));
+            Decide(game, firstWins ? team : 3 - team);
         Finish(leaveBy);
     }
+
+    /// <summary>The stage's script names the winning team now.</summary>
+    public static void Decide(GameRun game, int winner) => game.In(() => Decide(ScriptOf(BattleGlobal.Instance)!, winner));
 
     /// <summary>Until the first turn.</summary>
     public void Begin()

@@ -40,6 +40,20 @@ public sealed class TestServer : IDisposable
             Thread.Yield();
     }
 
+    /// <summary>
+    /// A client lives through a frame, and takes the clock along; real time no longer counts. Clients that step in turn live through
+    /// the same time.
+    /// </summary>
+    /// <param name="last">What the client's last call returned.</param>
+    public TimeSpan Follow(TimeSpan last, TimeSpan frame)
+    {
+        var now = _clock.Stop();
+        if (last >= now)
+            _clock.MoveOn(frame);
+        Game.LookAtClock();
+        return _clock.Stop();
+    }
+
     /// <summary>Ends the server and starts another on the same data and port, that much later. Clients come back by themselves.</summary>
     public void Restart(TimeSpan offFor = default)
     {
@@ -55,19 +69,28 @@ public sealed class TestServer : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
-    /// <summary>Runs as the real one does, from the morning of a fixed day: no test meets a midnight that it didn't ask for.</summary>
+    /// <summary>Runs as the real one does until it is stopped, from the morning of a fixed day: no test meets a midnight that it didn't ask for.</summary>
     private sealed class Clock : TimeProvider
     {
         private static readonly DateTimeOffset morning = new(2026, 1, 1, 9, 0, 0, TimeSpan.Zero);
 
         private readonly long _start = System.GetTimestamp();
         private long _ticksAhead;
+        private long _ticksAtStop = long.MaxValue;
 
         public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
+        private long RealTicks => Math.Min(System.GetElapsedTime(_start).Ticks, Interlocked.Read(ref _ticksAtStop));
+
         public void MoveOn(TimeSpan time) => Interlocked.Add(ref _ticksAhead, time.Ticks);
 
-        public override long GetTimestamp() => System.GetElapsedTime(_start).Ticks + Interlocked.Read(ref _ticksAhead);
+        public TimeSpan Stop()
+        {
+            Interlocked.Exchange(ref _ticksAtStop, RealTicks);
+            return TimeSpan.FromTicks(GetTimestamp());
+        }
+
+        public override long GetTimestamp() => RealTicks + Interlocked.Read(ref _ticksAhead);
 
         public override DateTimeOffset GetUtcNow() => morning.AddTicks(GetTimestamp());
     }

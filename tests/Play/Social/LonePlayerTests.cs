@@ -89,7 +89,7 @@ public sealed class LonePlayerTests
         party.Click("svPlayers btnInvite");
         party.Click(Party.Ok);
         party.Click("btnRefresh");
-        Assert.Matches("^2[789]$", run.Text("btnRefresh"));
+        Assert.Matches("^(29|30)$", run.Text("btnRefresh"));
         Assert.True(run.Shows("svPlayers/svi04"));
         party.Click("Panel_friend_Add/btnBack");
         Assert.Equal("4 of 60", run.Text("lbFriendCount"));

@@ -26,6 +26,7 @@ public sealed class FlashSocketImp : IDisposable
     private readonly byte[] _sendBuffer = new byte[BufferLength];
     private readonly byte[] _recvBuffer = new byte[BufferLength];
     private Socket? _rawSocket;
+    private Task? _receiving;
     private int _closings;
     private int _sendBufferLen;
     private int _recvBufferLen;
@@ -38,6 +39,12 @@ public sealed class FlashSocketImp : IDisposable
 
     /// <summary>A frame is on its way out.</summary>
     public bool IsSending => _sendBufferLen > 0;
+
+    /// <summary>Of the last connection.</summary>
+    public Traffic Traffic { get; private set; } = new();
+
+    /// <summary>The next frame finds bytes, or the connection's end.</summary>
+    public bool HasNews => _receiving is not { IsCompleted: false };
 
     public float SendTimeout
     {
@@ -110,6 +117,7 @@ public sealed class FlashSocketImp : IDisposable
             yield break;
         }
         _rawSocket = socket;
+        Traffic = new Traffic();
         var deadline = Time.Now + ConnectTimeout;
         var connect = Attempt(async () =>
         {
@@ -156,6 +164,7 @@ public sealed class FlashSocketImp : IDisposable
             }
             sent += send.Result;
         }
+        Traffic.CountSent();
         _sendBufferLen = 0;
     }
 
@@ -182,6 +191,7 @@ public sealed class FlashSocketImp : IDisposable
             }
             var room = _recvBuffer.AsMemory(_recvBufferLen);
             var receive = Attempt(() => socket.ReceiveAsync(room, SocketFlags.None).AsTask());
+            _receiving = receive;
             while (!receive.IsCompleted && Time.Now <= _curRecvTimeout)
                 yield return null;
             if (_rawSocket != socket)
@@ -222,6 +232,7 @@ public sealed class FlashSocketImp : IDisposable
 
     private void DeliverFrame(Stream stream)
     {
+        Traffic.CountTaken();
         var payload = PayloadLength;
         _recvBuffer[3] ^= (byte)payload;
         stream.Write(_recvBuffer, HeaderLength - 1, payload + 1);

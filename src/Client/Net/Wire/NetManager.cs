@@ -44,6 +44,11 @@ public sealed class NetManager : SingletonBase<NetManager>
     /// <summary>A request awaits its reply: screens refuse a second action meanwhile.</summary>
     public bool IsBlocking => _reqPools.Count > 0;
 
+    public Traffic Traffic => _netSocket.Traffic;
+
+    /// <summary>The next frame finds bytes, or the connection's end.</summary>
+    public bool HasNews => _netSocket.HasNews;
+
     public void Connect(string address, int port)
     {
         if (_state is not (eNetState.Closed or eNetState.Disconnected))
@@ -174,6 +179,7 @@ public sealed class NetManager : SingletonBase<NetManager>
         if (length < 1 || length > payload.Length - KeyLengthSize)
             return false;
         _cryptKey = payload.AsSpan(KeyLengthSize, length).ToArray();
+        Traffic.MarkBy(_cryptKey);
         stream.Key = (byte[])_cryptKey.Clone();
         return true;
     }

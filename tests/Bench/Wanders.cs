@@ -1,0 +1,37 @@
+using System.Collections.Concurrent;
+using Runemarch.Engine;
+using Runemarch.Tests.Play;
+
+namespace Runemarch.Tests.Bench;
+
+/// <summary>Lets many wanderers loose, and names the seeds of those who meet a fault.</summary>
+internal static class Wanders
+{
+    public const string Help = """
+          wander COUNT [--seed N]
+            Whole clients that act at random for 20 minutes each, with cut links, restarts and new days. One alone tells every step.
+        """;
+
+    private const double Minutes = 20;
+
+    public static int Run(int count, int seed)
+    {
+        Log.Output = count == 1 ? static line => Console.WriteLine($"           {line.Text}") : static _ => { };
+        var wanders = new ConcurrentBag<Wander>();
+        var seeds = Partitioner.Create(Enumerable.Range(seed, count), EnumerablePartitionerOptions.NoBuffering);
+        seeds.AsParallel().WithDegreeOfParallelism(Environment.ProcessorCount).ForAll(next =>
+        {
+            var wander = Wanderer.Walk(next, Minutes, count == 1 ? Console.WriteLine : null);
+            wanders.Add(wander);
+            if (wander.Fault is { } fault)
+                Console.WriteLine($"{fault}\n");
+        });
+        var screens = wanders.SelectMany(static wander => wander.Screens).ToHashSet();
+        var missed = screens.Except(wanders.SelectMany(static wander => wander.Seen)).ToList();
+        if (missed.Count > 0)
+            Console.WriteLine($"not seen: {string.Join(", ", missed)}");
+        var (stuck, faults) = (wanders.Count(static wander => wander.IsStuck), wanders.Count(static wander => wander.Fault is not null));
+        Console.WriteLine($"{count} wanderers, {stuck} stuck, {faults - stuck} errors, {screens.Count - missed.Count} of {screens.Count} screens seen");
+        return faults == 0 ? 0 : 1;
+    }
+}

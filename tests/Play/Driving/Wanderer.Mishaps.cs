@@ -1,0 +1,60 @@
+using Runemarch.Client.Boot;
+using Runemarch.Client.Net;
+
+namespace Runemarch.Tests.Play;
+
+// What happens to a player without their doing.
+public sealed partial class Wanderer
+{
+    private const int ActsBetweenMishaps = 120;
+
+    private bool losesNextAnswer;
+
+    private void MeetMishap()
+    {
+        switch (chance.Next(10))
+        {
+            case < 3:
+                Note("the server hangs up");
+                game.Server.Call(static realm => realm.Sessions.ToList().ForEach(realm.Close));
+                break;
+            case < 6:
+                losesNextAnswer = true;
+                break;
+            case < 8:
+                Restart(TimeSpan.FromDays(chance.Next(3) == 0 ? chance.Next(1, 40) : 0));
+                break;
+            default:
+                SleepUntilMidnight();
+                break;
+        }
+    }
+
+    /// <summary>The link breaks while a request is under way: the server may have done it or not.</summary>
+    private void LoseAnswer()
+    {
+        if (!losesNextAnswer || !game.In(static () => NetManager.Instance is { IsBlocking: true, IsConnected: true }) || chance.Next(2) == 0)
+            return;
+        losesNextAnswer = false;
+        Note("the link breaks under a request");
+        game.In(static () => NetManager.Instance.Disconnect());
+    }
+
+    private void Restart(TimeSpan offFor)
+    {
+        Note($"the server starts anew, {offFor.Days} days later");
+        game.Server.Restart(offFor);
+        ListenToServer();
+    }
+
+    /// <summary>The machine sleeps, and wakes a few seconds before the new day.</summary>
+    private void SleepUntilMidnight()
+    {
+        if (game.In(static () => SceneGlobal.LoginState != eLoginState.Map_Ok))
+            return;
+        Note("sleep until midnight");
+        var seconds = Math.Max(0, game.Server.Call(static realm => realm.Agenda.SecondsOfDayLeft) - chance.Next(1, 10));
+        game.Server.Pass(TimeSpan.FromSeconds(seconds));
+        game.Host.Step(seconds);
+    }
+}

@@ -1,0 +1,155 @@
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Framework;
+using Runemarch.Engine;
+using Runemarch.Server;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>What came of a wander.</summary>
+/// <param name="Fault">The first thing that went wrong, with the last steps before it; null when nothing did.</param>
+public sealed record Wander(int Seed, string? Fault, bool IsStuck, IReadOnlyList<string> Screens, IReadOnlySet<string> Seen);
+
+/// <summary>
+/// A whole client on a server of its own that clicks, drags, types and presses keys at random, while links are cut and days pass.
+/// Now and then it must find the way home, and own there what the server says it owns.
+/// </summary>
+public sealed partial class Wanderer : IDisposable
+{
+    private const int StepsTold = 30;
+
+    private readonly int seed;
+    private readonly Random chance;
+    private readonly GameRun game;
+    private readonly FingerFollower follower;
+    private readonly List<string> steps = [];
+    private readonly string[] screens;
+    private readonly HashSet<string> seen = [];
+    private string? fault;
+    private bool isStuck;
+
+    private Wanderer(int seed)
+    {
+        this.seed = seed;
+        chance = new Random(seed);
+        var (width, height) = seed % 7 == 0 ? (1280, 720) : (720, 1280);
+        game = new GameRun(width, height, server: options => options with { Seed = seed, PrepareNewcomer = kinds[seed % kinds.Length] });
+        follower = new FingerFollower(game);
+        screens = ScreensOf(game.Host);
+        game.Stepping = Watch;
+        game.In(() => Log.Written += Hear);
+        ListenToServer();
+    }
+
+    /// <summary>Hears every step as it is taken.</summary>
+    private Action<string>? Told { get; init; }
+
+    private double Now => game.Host.Clock.Now;
+
+    public static Wander Walk(int seed, double minutes, Action<string>? told = null)
+    {
+        using var wanderer = new Wanderer(seed) { Told = told };
+        return wanderer.Walk(minutes * 60);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    private Wander Walk(double seconds)
+    {
+        var end = Now + seconds;
+        try
+        {
+            while (Now < end && fault is null)
+            {
+                Roam(until: Math.Min(end, Now + chance.Next(40, 240)));
+                GoHome();
+                CompareBooks();
+            }
+        }
+        catch (InvalidOperationException exception)
+        {
+            Fail(exception.ToString());
+        }
+        return new Wander(seed, fault, isStuck, screens, seen);
+    }
+
+    private void Roam(double until)
+    {
+        while (Now < until && fault is null)
+        {
+            if (chance.Next(ActsBetweenMishaps) == 0)
+                MeetMishap();
+            else if (!Play())
+                ActAtRandom();
+            // Mostly a glance, sometimes no look at all, seldom a long one.
+            game.Step(chance.Next(20) switch { < 4 => 0, < 19 => chance.Next(4, 20), _ => chance.Next(30, 120) });
+        }
+    }
+
+    /// <summary>Chance alone would never end a lesson or a battle.</summary>
+    private bool Play()
+    {
+        if (chance.Next(3) > 0 && Follow())
+            return true;
+        if (chance.Next(2) == 0 || !game.In(static () => MousePlayer.MayAct() && SceneBattle.Instance.CurrentPlayer is not null))
+            return false;
+        if (chance.Next(12) == 0 && !game.In(static () => BattleGlobal.Instance.IsTutorial))
+        {
+            var winner = chance.Next(4) == 0 ? 2 : 1;
+            Note($"team {winner} wins");
+            Party.Decide(game, winner);
+        }
+        else if (game.Shows("UIBtnTurn"))
+        {
+            Note("a move");
+            new MousePlayer(game).Act();
+        }
+        return true;
+    }
+
+    private bool Follow()
+    {
+        if (follower.Wanted is null)
+            return false;
+        Note("follow the finger");
+        return follower.Act();
+    }
+
+    /// <summary>Before every frame. Few are drawn: that costs more than all the rest.</summary>
+    private void Watch()
+    {
+        var frame = game.Host.Clock.Frame;
+        game.Host.Drawing.IsWanted = frame % 60 == 0;
+        if (frame % 8 == 0)
+            game.In(() => seen.UnionWith(screens.Where(PanelManager.Instance.PanelIsActive)));
+        LoseAnswer();
+    }
+
+    private void ListenToServer() => game.Server.Call(_ => Log.Written += Hear);
+
+    private void Hear(LogLine line)
+    {
+        if (line.Type is LogType.Exception or LogType.Assert || (line.Type == LogType.Error && !refusals.Contains(line.Text)))
+            Fail($"{line.Text}\n{line.Trace}");
+    }
+
+    private void Note(string step)
+    {
+        step = $"{Now,7:0.0} s  {step}";
+        Told?.Invoke(step);
+        lock (steps)
+            steps.Add(step);
+    }
+
+    /// <summary>Also on the server's thread.</summary>
+    private void Fail(string what)
+    {
+        lock (steps)
+            fault ??= $"seed {seed}: {what.TrimEnd()}\nafter\n{string.Join('\n', steps.TakeLast(StepsTold))}";
+    }
+
+    private static string[] ScreensOf(Host host) =>
+    [
+        .. host.Assets.BuiltIn!.Entries.Select(static entry => entry.Name).Where(static name => name.StartsWith(PanelManager.PANELROOT + "/", StringComparison.Ordinal))
+            .Select(static name => Path.GetFileName(name)).Except(outOfReach).Order(),
+    ];
+}
