@@ -37,6 +37,9 @@ public sealed class ContentBuild(string root, string target, string cache)
 
     public List<string> Errors { get; } = [];
 
+    /// <summary>The design tables, once they are read.</summary>
+    public Dictionary<string, Design.DesignTable> Tables { get; set; } = [];
+
     public int ObjectCount => bundles.Values.Sum(static bundle => bundle.Count);
 
     public int WrittenFiles => writtenFiles;
@@ -120,6 +123,9 @@ public sealed class ContentBuild(string root, string target, string cache)
 
     /// <summary>Whether some source has made the object of a path of its own, "asset/…".</summary>
     public bool Holds(string path) => bundles.ContainsKey(path);
+
+    /// <summary>Whether some source has made the object of any path.</summary>
+    public bool Has(string path) => Holds(path) || bundles.GetValueOrDefault(BuiltInBundle)?.ContainsKey(path) == true;
 
     public IEnumerable<(string Path, byte[] Data)> ObjectsOf(string kind) =>
         from bundle in bundles.Values from entry in bundle where entry.Value.Kind == kind select (entry.Key, entry.Value.Data);

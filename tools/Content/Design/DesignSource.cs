@@ -15,7 +15,7 @@ public sealed class DesignSource : IContentSource
 
     public void Build(ContentBuild build)
     {
-        var tables = Read(build);
+        var tables = build.Tables = Read(build);
         var before = build.Errors.Count;
         new DesignCheck(tables, build.Error).Run();
         if (build.Errors.Count > before)

@@ -10,7 +10,8 @@ internal sealed class TemplateLibrary
     private readonly Dictionary<string, SourceElement> styles = [];
     private readonly Dictionary<string, SourceElement> parts = [];
 
-    public void AddStyle(string name, SourceElement style) => styles[name] = style;
+    /// <summary>False when the name is taken.</summary>
+    public bool TryAddStyle(string name, SourceElement style) => styles.TryAdd(name, style);
 
     public void AddPart(string path, SourceElement part) => parts[path] = part;
 

@@ -123,7 +123,11 @@ public sealed class TemplateSource : IContentSource
         if (Read(build, file) is not { } root)
             return;
         foreach (var style in root.Children)
-            library.AddStyle(style.Take("stylename") ?? style.Tag, style);
+        {
+            var name = style.Take("stylename") ?? style.Tag;
+            if (!library.TryAddStyle(name, style))
+                build.Error(style.File, style.Line, $"there is a style {name} already");
+        }
     }
 
     private static SourceElement? Read(ContentBuild build, string file)

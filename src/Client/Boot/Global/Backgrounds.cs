@@ -20,7 +20,7 @@ public static class Backgrounds
     /// <summary>The path of a picture by its number.</summary>
     public static string GetName(int id) => id switch
     {
-        >= 1 and <= 7 => $"gui/textures/background_0{id + 1}",
+        >= 1 and <= 7 => $"gui/textures/background_{id + 1:00}",
         9 => "gui/textures/background_10",
         _ => "gui/textures/background_01",
     };
