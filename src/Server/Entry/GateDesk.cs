@@ -28,6 +28,8 @@ public sealed class GateDesk
         state.Features.UnionWith(FunctionDataPacket.Instance.DataList
             .Where(row => row.lv <= level && FunctionStateManager.isFunctionActive(row.id))
             .Select(static row => row.id));
+        // The client would ask for a tutorial that isn't there.
+        state.FeatureTutorials.UnionWith(FunctionDataPacket.Instance.DataList.Where(static row => row.tut == 0).Select(static row => row.id));
         return state.Features.Count > before;
     }
 

@@ -1,4 +1,3 @@
-using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
@@ -33,13 +32,7 @@ public sealed class GuideDesk
         realm.Events.Entered += PickUp;
     }
 
-    /// <summary>What is open from the start is not announced.</summary>
-    public static void Begin(PlayerState state, RuleBook rules)
-    {
-        GateDesk.OpenByLevel(state, rules);
-        state.FeatureTutorials.UnionWith(state.Features);
-        state.Features.Add(Welcome);
-    }
+    public static void Begin(PlayerState state) => state.Features.Add(Welcome);
 
     private static bool IsLed(PlayerState state) =>
         state.Features.Contains(Welcome) && !state.Features.Contains(FUNCTION_GUIDE_1V1_RANK) && !state.FeatureTutorials.Contains(FUNCTION_GUIDE_1V1_RANK);

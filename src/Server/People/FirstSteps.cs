@@ -32,7 +32,7 @@ public static class FirstSteps
         };
         GiveHeroes(state, rules.Heroes.Take(HeroesToTry), SingleHero.HERO_FREE_STATE_PVP);
         GiveItems(state, GameDef.WEAPON_RARITY_COMMON, GameDef.RUNE_RARITY_COMMON);
-        GuideDesk.Begin(state, rules);
+        GuideDesk.Begin(state);
         return state;
     }
 

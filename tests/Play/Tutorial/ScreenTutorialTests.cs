@@ -39,7 +39,13 @@ public sealed class ScreenTutorialTests
         using var game = GameRun.Seeded(static (_, player) => player.State.FeatureTutorials.ExceptWith(
             FunctionDataPacket.Instance.DataList.Where(static row => row.lv is > 1 and < FunctionGameData.NEVER).Select(static row => row.id)));
         var told = new HashSet<int>();
-        var pupil = new FingerFollower(game) { BeforeAct = _ => told.Add(game.In(static () => FunctionStateManager.Instance.GetFunctionTutorial())) };
+        var pupil = new FingerFollower(game);
+        pupil.BeforeAct = _ =>
+        {
+            // A late answer about an earlier tutorial would name that one.
+            game.HearServer();
+            told.Add(game.In(static () => FunctionStateManager.Instance is var seen && seen.CheckFunctionTutorialPlay() ? seen.GetFunctionTutorial() : 0));
+        };
 
         pupil.Until(static () => !FunctionStateManager.Instance.CheckFunctionTutorialPlay());
 
