@@ -4,6 +4,7 @@ using Runemarch.Server.Chests;
 using Runemarch.Server.Entry;
 using Runemarch.Server.Equipment;
 using Runemarch.Server.Goods;
+using Runemarch.Server.Guilds;
 using Runemarch.Server.Mail;
 using Runemarch.Server.Matches;
 using Runemarch.Server.Quests;
@@ -80,6 +81,8 @@ public sealed partial class Realm
         Add(new MailDesk(this));
 
         // Guilds
+        Add(new GuildDesk(this));
+        Add(new HallDesk(this));
     }
 
     private void Add<T>(T desk) where T : notnull => _desks.Add(typeof(T), desk);

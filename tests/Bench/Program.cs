@@ -31,7 +31,7 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
           start ROUNDS
             What the way from the first picture to the lobby costs; the first round is a cold start.
           people
-            What a frame costs with 100 friends, 200 mails and a full ranking.
+            What a frame costs with 100 friends, 200 mails, a full ranking and a guild's long chat.
           shelves
             What a frame costs while a player who has everything leafs through weapons and runes.
           --filter PATTERN

@@ -1,5 +1,8 @@
 using System.Diagnostics;
 using Runemarch.Engine;
+using Runemarch.Server;
+using Runemarch.Server.Guilds;
+using Runemarch.Server.People;
 using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Bench;
@@ -18,6 +21,17 @@ internal sealed partial class Report
         Scrolled(run, "100 friends", "friend", "svFriends");
         Scrolled(run, "200 mails", "mail", "svMails");
         Scrolled(run, "A full ranking", "playerinfo", "svRankList", tab: "btn01");
+        run.OnServer(static (realm, player) => Guildsman.Seed(realm, player, "Chatterers", strangers: 29));
+        for (var round = 0; round < 25; round++)
+            run.OnServer(Chatter);
+        Scrolled(run, "A guild's chat after 500 lines", "guild", "vhiChat");
+    }
+
+    private static void Chatter(Realm realm, Player player)
+    {
+        Guildsman.ShareReplay(realm, player);
+        foreach (var other in Company.Strangers(realm, 19))
+            realm.Desk<HallDesk>().Say(other, $"{other.Name} has much to say tonight, and says it at length.");
     }
 
     private void Scrolled(GameRun run, string name, string subScene, string listName, string tab = "")

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
+using Runemarch.Client.Net;
 
 namespace Runemarch.Client.State;
 
@@ -13,7 +14,13 @@ public sealed class BattleDesk : IBattleOffice
 
     public int GetStageTowerNum(int stageID) => StageManager.Instance.GetStageTowerNum(stageID);
 
-    public void OnBattleDone(int stageID) => StageManager.Instance.lastCompleteStage = stageID;
+    public void OnBattleDone(int stageID)
+    {
+        StageManager.Instance.lastCompleteStage = stageID;
+        // Friends hunt legends too, and may have no guild to go back to.
+        if (ManagerMatch.Instance.isFriendWeaponMode && ManagerGuild.Instance.HasGuild())
+            ManagerGuild.Instance.returnToGuildLegend = true;
+    }
 
     /// <summary>A stranger lends once, and is offered as a friend when the match is over.</summary>
     public void OnWeaponBorrowed(uint lenderID)

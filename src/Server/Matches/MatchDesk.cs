@@ -223,15 +223,15 @@ public sealed partial class MatchDesk
         Refusal.If(room is null || IsBusy(guest), Ack.RoomGone);
         Refusal.If(SharedStageOf(room.FightType, room.Stage) is { } row && !_realm.Stages.HasEnergyFor(guest, row), Ack.NotEnoughEnergy);
         question.Reply(Question.Done);
-        guest.Room = room;
-        Admit(room, guest);
+        LetIn(room, guest);
     }
 
-    private static Seat Admit(Room room, Player guest)
+    private Seat Admit(Room room, Player guest)
     {
         var seat = new Seat(guest) { Team = room.FightType == ManagerMatch.FIGHT_FRIEND_1V1 ? 2 : 1 };
         room.Limit?.Cancel();
         room.Invited = null;
+        EndCall(room);
         room.State = ManagerMatch.MAP_STATE_CHAR;
         room.Seats.Add(seat);
         Tell(room, MatchPushes.Join(room.State));
@@ -314,8 +314,9 @@ public sealed partial class MatchDesk
         return room;
     }
 
-    private void CloseRoom(Room room)
+    public void CloseRoom(Room room)
     {
+        EndCall(room);
         room.Limit?.Cancel();
         _searching.Remove(room);
         room.Invited?.Send(new FlashBaseRequest(Protocol.PRT_MATCH_CANCEL).U32(room.Seats[0].Player.Id));

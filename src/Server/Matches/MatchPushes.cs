@@ -17,9 +17,8 @@ public static class MatchPushes
         foreach (var seat in players)
         {
             var score = LadderRules.ShownOf(seat.Player.Glance).Score;
-            // PENDING(guild): the name of the player's guild in the place of the empty text
             message
-                .U32(seat.Player.Id).Text(seat.Player.Glance.Name).Text("")
+                .U32(seat.Player.Id).Text(seat.Player.Glance.Name).Text(seat.Player.Glance.GuildName)
                 .U16(seat.Hero).U8(seat.Skin).U16(0).U8(0)
                 .U8(seat.IsLocked ? 1 : 0).U8(seat.Team)
                 .U8(PlayerRank.GetRank(score)).I32(score).I32(LadderRules.OverScore(score))

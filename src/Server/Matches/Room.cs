@@ -29,6 +29,9 @@ public sealed class Room(int fightType, int stage)
     /// <summary>Who was asked and hasn't answered.</summary>
     public Player? Invited { get; set; }
 
+    /// <summary>The entry of a guild's chat by which any member may take the free seat; 0 for none.</summary>
+    public uint Call { get; set; }
+
     /// <summary>Ends the invitation, or the search.</summary>
     public Appointment? Limit { get; set; }
 

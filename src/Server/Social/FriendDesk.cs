@@ -2,6 +2,7 @@ using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Goods;
+using Runemarch.Server.Guilds;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 
@@ -56,8 +57,7 @@ public sealed class FriendDesk
 
     /// <summary>Whom a player may write to, invite and watch: friends, the guild, and teammates.</summary>
     public static bool MayReach(Player from, Player to) =>
-        // PENDING(guild): || both are members of one guild
-        from.Glance.Friends.Contains(to.Id) || from.Battle?.TeammatesOf(from).Contains(to) == true;
+        from.Glance.Friends.Contains(to.Id) || GuildDesk.AreMates(from, to) || from.Battle?.TeammatesOf(from).Contains(to) == true;
 
     /// <summary>Whatever their lists have room for.</summary>
     public static void Befriend(Player one, Player other)
@@ -184,7 +184,7 @@ public sealed class FriendDesk
             to.Send(PeoplePushes.Relations(to, some));
     }
 
-    private void TellFriends(Player player)
+    public void TellFriends(Player player)
     {
         foreach (var friend in PresentFriendsOf(player))
             friend.Send(PeoplePushes.Relations(friend, player));

@@ -1,5 +1,6 @@
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Server.Guilds;
 using Runemarch.Server.Matches;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
@@ -126,8 +127,8 @@ public sealed class ShowDesk
         Refusal.If(header is null || Replays.Find(header.Name) is null, MsgboxCase.ACK_TYPE_FR_NOT_EXIST);
         Refusal.If(_realm.Agenda.Seconds < player.State.ReplayShared + ShareSeconds, MsgboxCase.ACK_TYPE_GUILD_COOLDOWN);
         player.State.ReplayShared = _realm.Agenda.Seconds;
-        // PENDING(guild): instead of this refusal, post header.Bytes in the player's guild (121 type 1; refuse without one), then question.Reply(Ack.Done)
-        throw new Refusal(MsgboxCase.ACK_TYPE_GUILD_NOT_EXIST);
+        _realm.Desk<HallDesk>().Share(player, header.Bytes);
+        question.Reply(Ack.Done);
     }
 
     private sealed class MasterFight : Thing

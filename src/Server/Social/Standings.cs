@@ -13,8 +13,7 @@ public static class Standings
     /// <summary>On the ladder that screens show.</summary>
     public static int RankOf(Player player) => PlayerRank.GetRank(LadderRules.ShownOf(player.Glance).Score);
 
-    // PENDING(guild): the name of the player's guild
-    public static string GuildOf(Player player) => "";
+    public static string GuildOf(Player player) => player.Glance.GuildName;
 
     /// <summary>Who has chosen no picture shows the first hero's.</summary>
     public static int SkinOf(Player player) =>

@@ -9,14 +9,18 @@ namespace Runemarch.Server.Stages;
 public static class StageCalendar
 {
     private const int LevelsOfPlace = 10;
+    private const int DaysOfLegend = 7;
 
     /// <summary>The ids between two numbers, and for how many days a place stays.</summary>
     private static readonly (int Above, int Below, int Days)[] turns =
     [
         (GameDef.BATTLE_DAILY_STAGEID, GameDef.BATTLE_WEAPON_STAGEID, 1),
-        (GameDef.BATTLE_WEAPON_STAGEID, GameDef.BATTLE_EVENT_STAGEID, 7),
+        (GameDef.BATTLE_WEAPON_STAGEID, GameDef.BATTLE_EVENT_STAGEID, DaysOfLegend),
         (GameDef.BATTLE_EVENT_STAGEID, GameDef.BATTLE_HERO_NORMAL_STAGEID, 7),
     ];
+
+    /// <param name="now">Seconds since 1970.</param>
+    public static long SecondsLeftOfLegend(long now) => DaysOfLegend * Agenda.SecondsOfDay - now % (DaysOfLegend * Agenda.SecondsOfDay);
 
     /// <param name="day">Days since 1970.</param>
     public static bool HasItsTurn(StageGameData row, int day)

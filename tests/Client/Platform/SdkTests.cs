@@ -138,8 +138,8 @@ public sealed class SdkTests : IDisposable
         [
             "BASE_BEGIN", "LOGIN_ACCOUNT", "LOGIN_LOAD_MAP", "MATCH_AI", "GASHA_BUY", "SALE_BUY", "CREATE_PAYMENT", "SETTLE_PAYMENT", "DOWNLOAD_FIGHT_REPORT",
         ];
-        // PENDING(guild,editions): these come with their features, and then this list goes.
-        string[] toCome = ["GUILD", "GM_CMD_LIST", "LINE", "QQGAME"];
+        // PENDING(editions): these come with their features, and then this list goes.
+        string[] toCome = ["GM_CMD_LIST", "LINE", "QQGAME"];
         var receiver = new NetReceiverGlobal();
 
         var without = typeof(Runemarch.Client.Net.Protocol).GetFields()

@@ -1,6 +1,7 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
+using Runemarch.Server.Guilds;
 using Runemarch.Server.People;
 using Runemarch.Tests.Play;
 using static Runemarch.Client.Ui.Shop.PanelItemPack;
@@ -37,7 +38,8 @@ internal sealed class ShopTour : Tour
         Seeds.Seasoned(realm, player);
         var state = player.State;
         state.SummonSkills.RemoveWhere(static skill => skill > 16 && skill != 22);
-        (state.Money, state.FreeGold, state.GuildId, state.WheelCharge, state.BonusDays, state.VipLevel) = (12400, 1500, 1, 90, 6, 1);
+        (state.Money, state.FreeGold, state.WheelCharge, state.BonusDays, state.VipLevel) = (12400, 1500, 90, 6, 1);
+        realm.Desk<GuildDesk>().Found(player, "Fairgoers");
     }
 
     private void After(double seconds, string name)

@@ -19,6 +19,7 @@ public static class Seeds
         state.FeatureTutorials.UnionWith(Enumerable.Range(1, FunctionStateManager.FUNCTION_GUIDE_1V1_RANK));
         state.ScreenTutorials.UnionWith(Enumerable.Range(1, FunctionStateManager.TUTORIAL_TYPE_FRAME_TIP));
         state.Quests = WithoutQuests();
+        state.KnowsGuilds = true;
         // No bonus is ever due, however far a test moves the clock.
         foreach (var group in CalendarDesk.Groups)
             state.Calendars[group] = new BonusCalendar { Next = group == CalendarDesk.EveryDay ? 1 : CalendarDesk.RowsOf(group).Count, TakenOn = int.MaxValue };

@@ -23,8 +23,7 @@ public sealed class LobbyTests
             ("btnPlayerName", "Panel_config"), ("btnPlayerInfo", "Panel_Playerinfo"), ("btnShopCash", "Panel_shop_cash"), ("btnPopEnergy", "Panel_lottery"),
         ];
         using var game = new GameRun();
-        // PENDING(guild): the filter goes when the guild has its template.
-        foreach (var (button, panel) in ways.Where(way => game.Host.Assets.BuiltIn!.Has("gui/panels/" + way.Panel)))
+        foreach (var (button, panel) in ways)
         {
             game.Click(button);
             game.Await(panel);

@@ -1,4 +1,5 @@
 using Runemarch.Client.Data;
+using Runemarch.Server.Guilds;
 using Runemarch.Server.People;
 using Xunit;
 
@@ -11,9 +12,10 @@ public abstract class AtTheFair : IDisposable
 
     protected AtTheFair()
     {
-        Game = GameRun.Seeded(static (_, player) =>
+        Game = GameRun.Seeded(static (realm, player) =>
         {
-            (player.State.Money, player.State.FreeGold, player.State.GuildId) = (50_000, Rich, 1);
+            (player.State.Money, player.State.FreeGold) = (50_000, Rich);
+            realm.Desk<GuildDesk>().Found(player, "Fairgoers");
             player.State.SummonSkills.RemoveWhere(static skill => skill is 18 or 20 or 21);
         });
         Ada = new Shopper(Game);

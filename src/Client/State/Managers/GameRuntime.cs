@@ -34,6 +34,7 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
         Instance._managerObjs.ForEach(static manager => manager.OnPlayerLogout());
         // The next player must not find them.
         ManagerReward.Instance.ClearRewardAll();
+        ManagerGuild.OnPlayerLogout();
         ManagerGashapon.Instance.ClearWaitPlay();
         ShopState.Instance.ShowItemPack = false;
         FunctionStateManager.Instance.Clear();

@@ -101,7 +101,7 @@ public sealed partial class NetReceiverGlobal
         var id = prt.ReadC_DWORD();
         var place = prt.ReadC_Int() + 1;
         Place(id == PlayerGlobal.Instance.playerID ? PlayerGlobal.Instance._Ranks : ManagerFriend.Instance.GetMyFriendData(id)?._Ranks);
-        // PENDING(guild): Place(<the member of the own guild with that id>?._Ranks);
+        Place(ManagerGuild.Instance.MemberList.Find(member => member.dwPlayerID == id)?._Ranks);
         Mark(ProfilePanel, "Panel_guild");
 
         void Place(PlayerRanks? ranks)
@@ -157,7 +157,8 @@ public sealed partial class NetReceiverGlobal
         ManagerRank.PlayerInfoType.Friend => ManagerFriend.Instance.FriendList,
         ManagerRank.PlayerInfoType.Invite => ManagerFriend.Instance.InvitefriendList,
         ManagerRank.PlayerInfoType.ReCommend => ManagerFriend.Instance.ReCommendList,
-        // PENDING(guild): guild => the members of the own guild, guildSearch => those of the guild that was looked up
+        ManagerRank.PlayerInfoType.guild => ManagerGuild.Instance.MemberList,
+        ManagerRank.PlayerInfoType.guildSearch => ManagerGuild.Instance.SearchMemberList,
         _ => [],
     };
 

@@ -32,6 +32,7 @@ public sealed partial class NetReceiverGlobal : NetReceiverBase
         initETC();
         initFightPass();
         initPeople();
+        initGuild();
     }
 
     public void SetNetUp1CallbackFunc(uint recvType, Up1CallbackFunc cbFun) => _receiveUp1Function.Add(recvType, cbFun);

@@ -88,7 +88,8 @@ public sealed class ManagerLoginBonusCard
 
     public void SetResetTime(long time)
     {
-        // PENDING(guild): if (time == 0) ManagerGuild.Instance.GuildRewardTip = true;
+        if (time == 0)
+            ManagerGuild.Instance.GuildRewardTip = true;
         _ResetTime.Start(time);
     }
 

@@ -119,7 +119,7 @@ public sealed class PanelHero : PanelAnimate
 
     private static void OpenStory(int heroID) => LobbyWays.Open("heroequip", new HeroEquipPram { HeroID = heroID, entranceMode = PanelHeroEquip.eEntranceMode.Story });
 
-    private static void BackToGuild() => LobbyWays.Go("guild"); // PENDING(guild): LobbyWays.Go("guild", PanelGuild.eGuildMode.Config)
+    private static void BackToGuild() => LobbyWays.Go("guild", eGuildMode.Config);
 
     private static void ShowHero(HeroHandler cell, SingleHero hero)
     {
@@ -162,7 +162,7 @@ public sealed class PanelHero : PanelAnimate
     private int MarkedHero() => PanelHeroMode switch
     {
         ePanelHeroMode.ChangeHead => ManagerHero.Instance.GetSkin(PlayerGlobal.Instance.myShowSkin)?.heroID ?? Nobody,
-        ePanelHeroMode.ChangeGuildPic => Nobody, // PENDING(guild): ManagerHero.Instance.GetSkin(ManagerGuild.Instance.ShowSkin)?.heroID ?? Nobody
+        ePanelHeroMode.ChangeGuildPic => ManagerHero.Instance.GetSkin(ManagerGuild.Instance.ShowSkin)?.heroID ?? Nobody,
         _ => selectHeroNotBuyId != Nobody ? selectHeroNotBuyId : SubSceneHome.LobbyHeroScroller.GetCurHeroID(),
     };
 
@@ -214,7 +214,7 @@ public sealed class PanelHero : PanelAnimate
                 OpenLoadout(hero.ID, PanelHeroMode == ePanelHeroMode.HeroEquip ? PanelHeroEquip.eheroEqMode.Weapon : PanelHeroEquip.eheroEqMode.Rune);
                 break;
             case ePanelHeroMode.ChangeGuildPic:
-                // PENDING(guild): ManagerGuild.Instance.ShowSkin = hero.SkinList[0].ID;
+                ManagerGuild.Instance.ShowSkin = hero.SkinList[0].ID;
                 BackToGuild();
                 break;
             default:

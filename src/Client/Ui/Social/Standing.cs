@@ -2,6 +2,8 @@ using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Social;
@@ -34,6 +36,20 @@ public static class Standing
     }
 
     public static void ShowGrade(Sprite badge, int grade) => PanelBase.SetUIIcon(badge, IconDefineGameData.ICON_DEF_RANK, grade + 1);
+
+    /// <summary>A cell and a count of wins for each of the heroes; the other cells are hidden.</summary>
+    public static void ShowTopHeroes(HeroHandler[] cells, Label[] wins, List<SinglePlayer.TopHero> heroes)
+    {
+        foreach (var (i, cell) in cells.Index())
+        {
+            cell.Object.Active = i < heroes.Count && ManagerHero.Instance.GetItem(heroes[i].HeroID) is not null;
+            if (!cell.Object.Active)
+                continue;
+            cell.SetHero(heroes[i].HeroID);
+            cell.HideName();
+            ShowNumber(wins[i], heroes[i].win);
+        }
+    }
 
     public static void ShowNumbers(Label[] labels, params ReadOnlySpan<int> numbers)
     {

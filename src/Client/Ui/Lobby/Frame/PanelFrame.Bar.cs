@@ -46,12 +46,11 @@ public sealed partial class PanelFrame
     /// <summary>The legend's button counts down to a match.</summary>
     private bool isLegendSpread;
 
-    // PENDING(guild): ManagerGuild.Instance.HasGuild(), .LegendsID, .LegendsTime
-    private static bool HasGuild => false;
+    private static bool HasGuild => ManagerGuild.Instance.HasGuild();
 
-    private static int LegendsID => 0;
+    private static int LegendsID => ManagerGuild.Instance.LegendsID;
 
-    private static PYXTimeCost LegendsTime => new();
+    private static PYXTimeCost LegendsTime => ManagerGuild.Instance.LegendsTime;
 
     private static Label CaptionOf(SceneObject button) => button.GetChildComponent<Label>()!;
 
@@ -83,7 +82,7 @@ public sealed partial class PanelFrame
         }
     }
 
-    private static IEnumerator coCancelBattle()
+    internal static IEnumerator coCancelBattle()
     {
         var request = new FlashAsyncRequest(Protocol.CMD_CANCEL_FRIEND);
         yield return request;

@@ -204,8 +204,8 @@ public sealed partial class PanelFrame
         lbMail.Count(ManagerMail.Instance.GetCount());
         lbFriendNotice.Count(ManagerFriend.Instance.InvitefriendList.Count);
         lbShopNotice.Count(ManagerGashapon.Instance.GetNewGashsCount() + ManagerShop.Instance.GetAllLatestNewItemsCount());
-        // PENDING(guild): with a guild (SpChatCount + (GuildRewardTip ? 1 : 0), ChatCount)
-        var (urgent, chat) = (0, 0);
+        var guild = ManagerGuild.Instance;
+        var (urgent, chat) = guild.HasGuild() ? (guild.SpChatCount + (guild.GuildRewardTip ? 1 : 0), guild.ChatCount) : (0, 0);
         lbGuildNotice.Count(urgent > 0 ? urgent : chat);
         lbGuildNotice?.Color = urgent > 0 ? red : Badge.Calm;
         spotGuild.Active = false;

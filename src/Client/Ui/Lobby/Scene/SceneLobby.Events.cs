@@ -4,6 +4,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Guild;
 using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 using static Runemarch.Client.Data.FunctionStateManager;
@@ -79,9 +80,8 @@ public sealed partial class SceneLobby
             yield return coRankResult();
         if (Features.CheckFunctionState(FUNCTION_TYPE_DAILY_DONUS) && HasDoneFirstSteps && HasDailyBonus)
             yield return coNewDay();
-        // PENDING(guild): if (!HasGuild() && InviteGuild is not null && isHome() && SubSceneName == LobbyWays.Home && HasDoneFirstSteps && !HasDailyBonus) yield return coGuildInvite();
-        // coGuildInvite asks PANEL_GUILD 63 with the GuildName and clears InviteGuild; on Yes before that PanelGuild.SetPage(MemberList, Rank),
-        // SetShowGuild(id), CoroutineWorker + coGuildMemberList(id), then Panel_guild dirty when it is shown, else LobbyWays.Open("guild", MemberList).
+        if (!ManagerGuild.Instance.HasGuild() && ManagerGuild.Instance.InviteGuild is { } guild && isHome() && SubSceneName == LobbyWays.Home && HasDoneFirstSteps && !HasDailyBonus)
+            yield return coGuildInvite(guild);
         if (GMTutorialID > 0)
             yield return coPlayGMTutorial(GMTutorialID);
     }
@@ -199,6 +199,31 @@ public sealed partial class SceneLobby
         GoHome();
         yield return coPlayTutorial(TUTORIAL_DEFINE_FRAME_TIP);
         Features.SetUITutorial(TUTORIAL_TYPE_FRAME_TIP);
+    }
+
+    private IEnumerator coGuildInvite(SingleGuildBase guild)
+    {
+        const int invitesYou = 63;
+        var box = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(PanelUiDefine.PANEL_GUILD, invitesYou, Label.Literally(guild.GuildName)));
+        yield return box;
+        if (box.ack == MsgboxAck.Yes)
+            VisitGuild(guild);
+        ManagerGuild.Instance.InviteGuild = null;
+    }
+
+    private void VisitGuild(SingleGuildBase guild)
+    {
+        var guilds = ManagerGuild.Instance;
+        // Only a guild of the list can be joined, and there may be no list yet.
+        if (!guilds.GuildList.Exists(listed => listed.GuildID == guild.GuildID))
+            guilds.GuildList.Add(guild);
+        PanelGuild.SetPage(eGuildMode.MemberList, eGuilListMode.Rank);
+        PanelGuild.SetShowGuild(guild.GuildID);
+        _ = CoroutineWorker + guilds.coGuildMemberList(guild.GuildID);
+        if (Panels.PanelIsActive(PanelGuild.PanelName))
+            Panels.MarkPanelDirty(PanelGuild.PanelName);
+        else
+            LobbyWays.Open("guild", eGuildMode.MemberList);
     }
 
     private IEnumerator coPlayGMTutorial(int tutID)

@@ -155,7 +155,11 @@ public sealed partial class SceneLobby
             replay.returnToPersonalReplay = false;
             OpenProfile(PanelPlayerInfo.ePlayerInfoMode.CLIENTREPLAY);
         }
-        // PENDING(guild): else if (ManagerGuild.Instance.returnToGuildLegend) { clear it; LobbyWays.Open("guild_legend"); }
+        else if (ManagerGuild.Instance.returnToGuildLegend)
+        {
+            ManagerGuild.Instance.returnToGuildLegend = false;
+            LobbyWays.Open("guild_legend");
+        }
         else
         {
             if (ManagerMatch.Instance.isChallengeMode(ManagerMatch.Instance.lastFightType))

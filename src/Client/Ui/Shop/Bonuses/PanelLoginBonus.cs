@@ -101,7 +101,8 @@ public sealed partial class PanelLoginBonus : PanelBase
 
     protected override void OnPanelDirty()
     {
-        // PENDING(guild): if (!ManagerGuild.Instance.HasGuild) OnBack();
+        if (!ManagerGuild.Instance.HasGuild())
+            OnBack();
         txtDayTimes.Text = GetUIString(GamesToday, Game.GetResetCount().ToText());
         txtTip.Text = GetUIString(Tip);
         _BonusState = Game.State;

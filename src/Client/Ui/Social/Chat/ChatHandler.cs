@@ -37,7 +37,7 @@ public sealed class ChatHandler : Component
     /// <summary>From its place down to the lower edge of the bubble.</summary>
     public float Height => lbContent.Height + Rim - lbContent.Object.LocalPosition.Y;
 
-    public void SetInfo(SingleChat dia, SinglePlayer? player, bool showicon)
+    public void SetInfo(SingleChat dia, SinglePlayerBase? player, bool showicon)
     {
         var isLeft = dia.type == SingleChat.ChatType.Other;
         var isSystem = dia.type == SingleChat.ChatType.SystemWarning;
@@ -73,7 +73,7 @@ public sealed class ChatHandler : Component
             part.Object.Active = false;
     }
 
-    private void ShowHead(SinglePlayer? player, Vector3 place)
+    private void ShowHead(SinglePlayerBase? player, Vector3 place)
     {
         playerIcon.Object.Active = player is not null;
         if (player is null)

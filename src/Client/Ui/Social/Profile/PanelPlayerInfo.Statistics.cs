@@ -39,7 +39,7 @@ public sealed partial class PanelPlayerInfo
     /// <summary>The button of the season's reward has made its entrance.</summary>
     private bool _isInit;
 
-    private static IEnumerable<SinglePlayer.TopHero> OwnTopHeroes() => ManagerHero.Instance.GetSortHerosByWins()
+    internal static IEnumerable<SinglePlayer.TopHero> OwnTopHeroes() => ManagerHero.Instance.GetSortHerosByWins()
         .Select(static hero => new SinglePlayer.TopHero(hero.ID, hero.wins))
         .DefaultIfEmpty(new SinglePlayer.TopHero(FirstHero, 0));
 
@@ -60,8 +60,7 @@ public sealed partial class PanelPlayerInfo
         ShowRankButton();
         if (ShowsMe || ShowPlayerData is not { } other)
         {
-            // PENDING(guild): the name of the own guild instead of ""
-            ShowStanding(Me.Name, "", Me.MasterCount, Me.MyRank);
+            ShowStanding(Me.Name, ManagerGuild.Instance.SelfGuild?.GuildName ?? "", Me.MasterCount, Me.MyRank);
             Standing.ShowNumbers(Label_Num, Me.RankWin, Me.RankKillHero, Me.RankKillMinion, Me.RankSeasonHigh.Rank_Score, Me.RankLifeHigh.Rank_Score);
             ShowTopHeroes([.. OwnTopHeroes()]);
             return;
@@ -86,16 +85,7 @@ public sealed partial class PanelPlayerInfo
 
     private void ShowTopHeroes(List<SinglePlayer.TopHero> heroes)
     {
-        for (var i = 0; i < HeroHandler.Length; i++)
-        {
-            var cell = HeroHandler[i];
-            cell.Object.Active = i < heroes.Count && ManagerHero.Instance.GetItem(heroes[i].HeroID) is not null;
-            if (!cell.Object.Active)
-                continue;
-            cell.SetHero(heroes[i].HeroID);
-            cell.HideName();
-            Standing.ShowNumber(HeroWins[i], heroes[i].win);
-        }
+        Standing.ShowTopHeroes(HeroHandler, HeroWins, heroes);
         noHeroesTip.Active = heroes.Count == 0;
     }
 

@@ -19,8 +19,6 @@ public sealed class ReplayExpandableHandler : Component, IVariableHeightItem
         GuildShare,
     }
 
-    public const int GUILD_SHARE_REPLAY_TIME = 180;
-
     private const int NoMaster = 99;
     private const int SharedText = 67;
     private const int InBattleText = 68;
@@ -51,9 +49,6 @@ public sealed class ReplayExpandableHandler : Component, IVariableHeightItem
 
     private ReplayExpandableGroupHandler[] Groups => [group1v1, group2v1, group2v2];
 
-    // PENDING(guild): ManagerGuild.Instance.HasGuild()
-    private static bool HasGuild => false;
-
     /// <param name="idx">Its place in the list, which changes nothing.</param>
     public void SetInfo(int idx, SingleReplay Data)
     {
@@ -69,7 +64,7 @@ public sealed class ReplayExpandableHandler : Component, IVariableHeightItem
     public void SetType(ReplayType type)
     {
         _replayType = type;
-        cur?.SetShareButtonActive(type == ReplayType.ClientReplay && HasGuild);
+        cur?.SetShareButtonActive(type == ReplayType.ClientReplay && ManagerGuild.Instance.HasGuild());
     }
 
     public void OnLateUpdate() => IsDirty = false;
@@ -142,7 +137,7 @@ public sealed class ReplayExpandableHandler : Component, IVariableHeightItem
         yield return asking;
         if (!PyxCoroutine.GetResult<bool>(asking))
             yield break;
-        shareCooldown.Start(GUILD_SHARE_REPLAY_TIME);
+        shareCooldown.Start(ManagerGuild.GUILD_SHARE_REPLAY_TIME);
         yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetCommonString(SharedText));
     }
 }

@@ -21,9 +21,6 @@ public sealed partial class PanelLobby_Adventure
     private static readonly Color moneyColor = new(1, 0.922f, 0.016f);
     private static readonly Color goldColor = new(1, 0, 1);
 
-    private static readonly string[] specialRewardRefusals =
-        ["StageData is null", "This stage is not open", "This stage is not finish", "This stage's special reward is already collect"];
-
     public SceneObject Adventure = null!;
     public Label AdventureListTitle = null!;
     public Label lbInfoText = null!;
@@ -219,32 +216,5 @@ public sealed partial class PanelLobby_Adventure
             _ = CoroutineWorker + coPlayUnlockStage(stage.nID);
     }
 
-    private void OnClickSpecialReward(int stageID)
-    {
-        if (Stages.GetItem(stageID) is not { SpecialRewardType: not 0 } stage)
-            return;
-        if (!Stages.IsStageFinish(stageID) || Stages.IsSpecialCollect(stageID))
-            ShowSpecialReward(stage);
-        else
-            _ = CoroutineWorker + coSpecialReward(stageID);
-    }
-
-    private static void ShowSpecialReward(SingleStage sData) => Prizes.Show(sData.SpecialRewardType, sData.SpecialRewardID, sData.SpecialRewardNum);
-
-    private IEnumerator coSpecialReward(int stageID)
-    {
-        if (!CanCollect(stageID))
-        {
-            Log.Error("Error : can't collect special reward({0})", stageID);
-            yield break;
-        }
-        var request = new FlashAsyncRequest(Protocol.CMD_STAGE_SPECIAL_REWARD);
-        request.WriteInt32(stageID);
-        yield return _notes.coWhileWaiting(request);
-        if (request.response is not { } reply)
-            yield break;
-        if (specialRewardRefusals.ElementAtOrDefault(reply.ReadUInt8() - 1) is { } refusal)
-            Log.Warn(refusal);
-        MarkUIDirty();
-    }
+    private void OnClickSpecialReward(int stageID) => SpecialRewards.TakeOrShow(stageID, this, _notes);
 }

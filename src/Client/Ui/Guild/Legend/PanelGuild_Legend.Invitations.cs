@@ -1,0 +1,109 @@
+using System.Collections;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Social;
+using Runemarch.Client.Ui.Stages;
+using Runemarch.Engine;
+
+namespace Runemarch.Client.Ui.Guild;
+
+// Finding a partner: by a call in the guild's chat, or by asking one member.
+public sealed partial class PanelGuild_Legend
+{
+    private const uint LegendInvitations = 8;
+
+    public SceneObject btnBattleStart = null!;
+    public SceneObject btnSelectFriendWeaponHunt = null!;
+    public SceneObject PopFriendPage = null!;
+    public PyxScrollView InviteFriendsv = null!;
+    public SceneObject btnFriendBack = null!;
+    public SceneObject lbNoFriend = null!;
+
+    private static IEnumerator OnPlayerInfo(uint playerID)
+    {
+        if (ManagerGuild.Instance.MemberList.Find(member => member.dwPlayerID == playerID) is not { } found)
+            return PyxCoroutine.Empty;
+        found.MyRank.Rank = found.RankByPower;
+        return Profiles.coOpen(found, ManagerRank.PlayerInfoType.guild);
+    }
+
+    /// <param name="playerID">Null for the whole guild.</param>
+    private static FlashAsyncRequest InvitationTo(int stageID, uint? playerID)
+    {
+        var request = new FlashAsyncRequest(playerID is null ? Protocol.CMD_GUILD_LEGEND : Protocol.CMD_LEGEND_INVITE);
+        request.WriteUInt8(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        request.WriteInt32(stageID);
+        if (playerID is { } id)
+            request.WriteUInt32(id);
+        else
+            request.WriteString(ManagerGuild.PackInvite(ManagerMatch.FIGHT_FRIEND_WEAPON, stageID));
+        return request;
+    }
+
+    private void BindInvitations()
+    {
+        UIEvent(btnBattleStart).runClick = _ => coSendGuildInvite(_selectLegendGroup, null);
+        UIEvent(btnSelectFriendWeaponHunt).onClick = _ => showPopFriend();
+        UIEvent(btnFriendBack).onClick = _ => PopFriendPage.Active = false;
+        InviteFriendsv.Reposition<GuildMemberHandler>((row, _) =>
+        {
+            UIEvent(row!).runClick = _ => OnPlayerInfo(row!.GetPlayerID());
+            UIEvent(row!.btnInvitePVP).runClick = _ => coSendGuildInvite(_selectLegendGroup, row.GetPlayerID());
+        });
+    }
+
+    private void showPopFriend()
+    {
+        var members = ManagerGuild.Instance.MemberList.FindAll(static member => member is { isOnline: true, IsApplicant: false }
+            && PlayerGlobal.GetInviteConfig(member.dwPlayerConfig, LegendInvitations) && member.dwPlayerID != PlayerGlobal.Instance.playerID);
+        (PopFriendPage.Active, lbNoFriend.Active) = (true, members.Count == 0);
+        InviteFriendsv.SetContent<GuildMemberHandler>(members.Count, (row, index) =>
+        {
+            row!.SetInfo(members[index]);
+            row.SetOffline();
+        }, false);
+    }
+
+    private IEnumerator coSendGuildInvite(int GroupID, uint? playerID)
+    {
+        if (FirstStageOf(GroupID) is not { } stage)
+        {
+            Log.Warn("LegendGroup = 0");
+            yield break;
+        }
+        if (!ManagerGuild.MayAsk())
+            yield break;
+        var cost = Stages.CheckStageCost(stage.ID);
+        yield return cost;
+        if (!PyxCoroutine.GetResult<bool>(cost))
+            yield break;
+        if (PlayerGlobal.Instance.Energy < stage.CostAP)
+        {
+            yield return MsgboxCase.Instance.coEnergyNotEnough();
+            yield break;
+        }
+
+        var match = ManagerMatch.Instance;
+        var request = InvitationTo(stage.ID, playerID);
+        var isOpen = false;
+        match.FightType = ManagerMatch.FIGHT_FRIEND_WEAPON;
+        yield return ManagerGuild.coAsk(request, () => isOpen = true, MsgboxCase.Instance.coShowMsgBoxAck);
+        if (isOpen)
+            WaitInHall(GroupID, request.response!.ReadInt32());
+        else if (!match.isMapStateBattle)
+            match.FightType = 0;
+    }
+
+    private void WaitInHall(int group, int stageID)
+    {
+        GameGlobal.Instance.StageID = stageID;
+        if (_weaopnOpenGroupList.IndexOf(group) is >= 0 and var index)
+            ClientPrefs.weaponHuntLevel = index;
+        OnBack();
+        PanelLobby_Legend.MatchTimer.Start(FriendRoom.PatienceSeconds);
+    }
+}

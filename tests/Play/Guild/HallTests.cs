@@ -1,0 +1,192 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Guild;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Engine;
+using Runemarch.Server.Guilds;
+using Xunit;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>One player on the guild's screens.</summary>
+public sealed class HallTests : IDisposable
+{
+    private readonly GameRun game = new();
+    private readonly Party party;
+    private readonly Guildsman ada;
+
+    public HallTests() => ada = new Guildsman(game, party = new Party(game));
+
+    private (int Lines, int Unread, int Calls) Chat => game.In(static () => (ManagerGuild.Instance.ChatMap.Count, ManagerGuild.Instance.ChatCount, ManagerGuild.Instance.SpChatCount));
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void An_invited_player_joins_made_up_people_and_hunts_with_one()
+    {
+        game.OnServer(static (realm, player) => player.Send(GuildPushes.Invitation(realm.Desk<GuildDesk>().Find(2)!)));
+        ada.Click(Party.Yes);
+        Assert.Equal("Lanterns (NPC)", game.Text("lbListName"));
+        ada.Click("btnEnterGuild", Party.Ok, "PageChat btnGuildLegend", "btnBattleStart");
+
+        game.PassServerTime(TimeSpan.FromSeconds(4));
+        game.PassServerTime(TimeSpan.FromSeconds(2));
+        party.UntilPage(SubSceneHome.LobbyType.Legend_Friend);
+        ada.Click("btnBattleStart");
+        game.PassServerTime(TimeSpan.FromSeconds(6));
+        party.Fight();
+        party.UntilShown("Panel_guild_Legend");
+    }
+
+    [Fact]
+    public void A_call_can_be_taken_back_after_ten_seconds()
+    {
+        Enter();
+        ada.Click("PageChat btnGuildLegend", "btnBattleStart", "inviteHandler btnInvite");
+        Assert.Equal((false, 1), (game.Shows("btnMember"), Chat.Lines));
+
+        party.Wait(10);
+        ada.Click("Panel_guild btnHome");
+        Assert.Equal((true, 0, false), (game.Shows("btnMember"), Chat.Lines, game.In(static () => ManagerMatch.Instance.isMapStateBattle)));
+        ada.Click("barHome");
+        party.UntilShown("btnHeroPvp");
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_call_without_energy_opens_no_room_and_hides_no_tab(bool clientKnows)
+    {
+        Enter();
+        ada.Click("PageChat btnGuildLegend");
+        game.OnServer(static (_, player) => player.State.Energy = 0);
+        if (clientKnows)
+            game.In(static () => PlayerGlobal.Instance.Energy = 0);
+        ada.Click("btnBattleStart");
+        for (var tries = 0; tries < 3 && game.Shows("Panel_Msgbox"); tries++)
+            ada.Click(new[] { "_yesnoPageBtnNo", Party.Ok, "_conformPageClose" }.First(game.Shows));
+
+        ada.Click("Panel_guild_Legend btnExit");
+        Assert.Equal((true, 0), (game.Shows("btnMember"), Chat.Lines));
+    }
+
+    [Fact]
+    public void The_lair_shows_the_boss_of_the_chosen_level()
+    {
+        Enter();
+        game.In(static () => Client.Framework.ClientPrefs.weaponHuntLevel = 4);
+        ada.Click("PageChat btnGuildLegend");
+        var page = game.Find("Panel_guild_Legend").Get<PanelGuild_Legend>()!;
+        Assert.True(page.btnWeaponHuntLevel[0].isSelect);
+        var first = page.HeroIcon.SpriteName;
+        game.In(() => { StageManager.Instance.GetItem(page.btnWeaponHuntLevel[1].StageID)!.ShowBoss = [SkinDataPacket.Instance.GetHeroSkin(3, 0)!.id]; });
+
+        party.Click(() => page.btnWeaponHuntLevel[1]);
+        Assert.NotEqual(first, page.HeroIcon.SpriteName);
+    }
+
+    [Fact]
+    public void A_line_stays_in_the_field_while_another_request_waits()
+    {
+        Enter();
+        ada.Write("InputChat", "Still here");
+        var field = ada.Hall.InputChat;
+        using (var held = new ManualResetEventSlim())
+        {
+            // The server stands still, so no answer can come.
+            _ = game.Server.Game.Call(_ => held.Wait());
+            game.In(static () => NetManager.Instance.SendAsync(new FlashAsyncRequest(Protocol.CMD_PING)));
+            game.In(field.Submit);
+            game.Host.Step(0.01);
+            game.Host.Step(0.01);
+            held.Set();
+            game.HearServer();
+        }
+        Assert.Equal(("Still here", 0), (field.Text, Chat.Lines));
+
+        game.Click("InputChat");
+        game.Press(Key.Return);
+        game.HearServer();
+        Assert.Equal(("", "Still here"), (field.Text, Assert.Single(ada.Lines)));
+    }
+
+    [Fact]
+    public void A_long_chat_keeps_its_newest_lines_and_shows_the_last()
+    {
+        Enter();
+        for (var round = 0; round < 10; round++)
+        {
+            game.OnServer((realm, player) =>
+            {
+                for (var line = 1; line <= 20; line++)
+                    realm.Desk<HallDesk>().Say(player, $"Line {20 * round + line}");
+            });
+        }
+        party.Wait(0.5);
+
+        var rows = game.In(() => ada.Hall.vhiChat.Object.GetAllBelow<GuildChatHandler>(true));
+        Assert.Equal(("Line 200", HallDesk.MostLines, HallDesk.MostLines + 1), (ada.Lines[^1], Chat.Lines, rows.Count));
+        Assert.True(game.In(() => ada.Hall.vhiChat.IsBottomVisible(rows[^1]) || ada.Hall.chatView.Panel.IsVisible(rows[^1].charHandler.lbContent.WorldCenter)));
+    }
+
+    [Fact]
+    public void Entries_count_as_unread_until_they_go_or_the_chat_is_seen()
+    {
+        game.OnServer(static (realm, player) => Guildsman.Seed(realm, player, "Watch"));
+        Push(SingleGuildChat.Added, Line(1, GuildChatType.GUILDCHAT_TYPE_TEXT, "Hi"), Line(2, GuildChatType.GUILDCHAT_TYPE_INVITE, "no call"), Line(3, GuildChatType.GUILDCHAT_TYPE_REPLAY, "torn"));
+        Push(SingleGuildChat.Changed, Line(4, GuildChatType.GUILDCHAT_TYPE_TEXT, "Old"));
+        Assert.Equal((3, 1, 1), Chat);
+
+        Push(SingleGuildChat.Removed, new GuildLine { Id = 99 }, new GuildLine { Id = 98 });
+        Assert.Equal((3, 0, 1), Chat);
+
+        ada.Click("barGuild", "inviteHandler btnInvite");
+        Push(SingleGuildChat.Added, Line(5, GuildChatType.GUILDCHAT_TYPE_TEXT, "New"));
+        Assert.Equal((4, 0, 0), Chat);
+        Assert.Equal(["Hi", "Old", "New"], ada.Lines);
+
+        game.In(GameRuntime.OnPlayerLogout);
+        Assert.Equal((0, false), (Chat.Lines, game.In(static () => ManagerGuild.Instance.HasGuild())));
+
+        static GuildLine Line(uint id, GuildChatType type, string text) => new() { Id = id, Type = type, Speaker = 7, Body = System.Text.Encoding.UTF8.GetBytes(text) };
+
+        void Push(int operation, params List<GuildLine> lines) => game.OnServer((_, player) => player.Send(GuildPushes.Chat(operation, lines)));
+    }
+
+    [Fact]
+    public void A_chief_has_no_buttons_for_the_members_of_another_guild_and_back_leads_out_step_by_step()
+    {
+        Enter();
+        ada.Click("btnRanking");
+        ada.ClickRow("Lanterns (NPC)");
+        ada.ClickRow("Jory (NPC)");
+        Assert.Equal(("Member", false), (game.Text("lbMemberGrade"), game.Shows("btnRemove")));
+
+        foreach (var page in new[] { "PageList", "PageCreate", "PageChat", "btnHeroPvp" })
+        {
+            ada.Click("Panel_guild btnBack");
+            party.UntilShown(page);
+        }
+    }
+
+    [Fact]
+    public void The_map_of_the_war_marks_one_land_and_has_a_way_back_from_its_search()
+    {
+        Enter();
+        ada.Click("btnGuildWar");
+        var lands = game.Find(PanelGuildWar.PanelName).Get<PanelGuildWar>()!.MapHandler;
+        party.Click(() => lands[2].btnLand.Get<Widget>()!);
+        party.Click(() => lands[0].btnLand.Get<Widget>()!);
+        Assert.Same(lands[0], Assert.Single(lands, static land => land._goSelect.Active));
+
+        ada.Click("btnMagnifier", "btnSearchBack", "Panel_guild_war btnBack");
+        Assert.True(game.Shows("PageChat"));
+    }
+
+    private void Enter()
+    {
+        game.OnServer(static (realm, player) => Guildsman.Seed(realm, player, "Watch"));
+        ada.Click("barGuild");
+    }
+}
