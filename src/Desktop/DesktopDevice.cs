@@ -89,6 +89,8 @@ internal sealed class DesktopDevice(string dataFolder) : IDevice
             Raylib.HideCursor();
     }
 
+    public void FreeMemory() => GC.Collect();
+
     public void SaveScreenshot(string path) => Screenshot = path;
 
     public void ForgetScreenshot() => Screenshot = "";

@@ -43,6 +43,11 @@ public interface IDevice : IDisposable
 
     void OpenBrowser(string address);
 
+    /// <summary>Gives back at once what nobody uses any more. A game that shares its process with others leaves that to the runtime.</summary>
+    void FreeMemory()
+    {
+    }
+
     /// <summary>A picture instead of the system's pointer; null brings that back. The hot spot is in pixels from its top left.</summary>
     void SetCursor(Drawing.Texture? picture, Vector2 hotSpot);
 

@@ -46,6 +46,11 @@ public sealed class QuestDesk
 
     private void ShowAll(Player player)
     {
+        // A day that begins with the login is dealt when the player is in.
+        if (player.Session is not { IsInside: true })
+            return;
+        // What was finished after the link had gone is paid before the new deal takes it away.
+        Settle(player);
         Deal(player.State);
         Settle(player);
         Tell(player, Rows.Where(static row => row.post != 0));

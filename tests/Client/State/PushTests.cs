@@ -170,6 +170,14 @@ public sealed class PushTests : IDisposable
         Assert.Equal(["0 Hi", "10 once", "70 often"], seen.Take(3));
         Assert.Single(seen, static line => line.EndsWith("once", StringComparison.Ordinal));
         Assert.Single(seen, static line => line.EndsWith("later", StringComparison.Ordinal));
+
+        notices.ReloadFreqNotice();
+        _host.Step(60);
+        Assert.Contains("once", Enumerable.Range(0, 30).Select(_ =>
+        {
+            _host.Step(10);
+            return notices.GetNextNotice();
+        }));
     }
 
     [Fact]

@@ -87,5 +87,12 @@ internal sealed class LobbyTour : Tour
         run.Wait(4);
         run.Open("news", new PanelNews.aNewsData(PanelNews.eNewsType.Banner, ["/pages/news", "/pages/game"]));
         Picture(run, "news");
+        run.Open("journey");
+        Picture(run, "journey");
+        Visit(run, "btnNews", "letter");
+        run.Click("btnFold");
+        run.In(static () => SceneGlobal.Show_Webview("/pages/help"));
+        run.Wait(1.5);
+        Picture(run, "web_page");
     }
 }

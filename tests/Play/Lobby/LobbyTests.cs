@@ -1,6 +1,8 @@
+using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
@@ -100,6 +102,33 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void The_board_offers_the_bonus_cards_to_members_of_a_guild_only()
+    {
+        using var game = new GameRun();
+        game.TurnTo(LobbyType.System);
+        Assert.False(game.Shows("btnLoginBonus"));
+
+        using var member = GameRun.Seeded(static (realm, player) => Guildsman.Seed(realm, player, "Wardens"));
+        member.TurnTo(LobbyType.System);
+        member.Click("btnLoginBonus");
+        member.Wait(2);
+        Assert.True(member.Shows("Panel_login_bonus"));
+    }
+
+    [Fact]
+    public void The_menu_leads_to_the_search_for_a_ranked_match()
+    {
+        using var game = new GameRun();
+        foreach (var button in new[] { "btnHeroPvp", "btnFree1v1Select", "btnLadder2v2Select", "btnFreeStart" })
+        {
+            game.Wait(1.5);
+            game.Click(button);
+        }
+        game.Await("Panel_showvs");
+        Assert.Equal(ManagerMatch.FIGHT_RANK_2V2, game.In(static () => ManagerMatch.Instance.FightType));
+    }
+
+    [Fact]
     public void A_page_that_changes_while_the_menu_slides_gets_its_own_menu()
     {
         using var game = new GameRun();
@@ -182,5 +211,61 @@ public sealed class LobbyTests
 
         game.Open("news", "/pages/help");
         Assert.Equal(("1/1", false), (game.Text("lbPageCount"), game.Shows("usDontShowBanner")));
+    }
+
+    [Fact]
+    public void News_are_left_for_the_screen_that_was_asked_for()
+    {
+        (string Button, string SubScene, eFrameMode Mode)[] ways =
+            [("Panel_news/btnBack", "weapon", eFrameMode.Weapon), ("btnMail", "mail", eFrameMode.Mail)];
+        using var game = new GameRun();
+        foreach (var (button, subScene, mode) in ways)
+        {
+            game.Open("weapon");
+            game.Open("news", "/pages/news");
+            game.Click(button);
+            game.Wait(1);
+            Assert.Equal((subScene, mode, false), game.In(() => (SceneLobby.Current!.SubSceneName, PanelFrame.panelFrameMode, game.Shows("sheet"))));
+        }
+    }
+
+    [Fact]
+    public void A_web_page_and_the_journey_with_its_letter_open_and_close()
+    {
+        using var game = new GameRun();
+        game.In(static () => SceneGlobal.Show_Webview("/pages/help"));
+        game.Await("sheet");
+        game.Wait(1);
+        game.Click("Panel_webview/btnBack");
+        Assert.Equal((false, false), (game.Shows("Panel_webview"), game.Shows("sheet")));
+
+        game.In(PanelLobby.OnJourneySelect);
+        foreach (var (button, shown) in new[] { ("btnNews", "pageNews"), ("btnFold", "Panel_journey"), ("Panel_journey/btnBack", "btnHeroPvp") })
+        {
+            game.Wait(1);
+            game.Click(button);
+            game.Await(shown);
+        }
+    }
+
+    [Fact]
+    public void The_settings_tell_once_how_a_binding_has_ended()
+    {
+        const int bound = 48;
+        using var game = new GameRun();
+        game.Open("config");
+        game.Open("config");
+        var (id, request) = game.In(static () => (PlayerGlobal.Instance.playerID, PlayerGlobal.Instance.GetBindTokenRequest()));
+        game.HearServer();
+        foreach (var token in new[] { request.BindToken + 1, request.BindToken })
+        {
+            game.In(() => PYXPlugin.Instance.BindGameIDToCustomAccount(id, "marcher", "0", token));
+            game.Await(Party.Ok);
+            game.Wait(0.5);
+            Assert.Equal(token == request.BindToken, game.Read().Contains(game.In(static () => GameData.GetUIString(PanelUiDefine.PANEL_CONFIG, bound))));
+            game.Click(Party.Ok);
+            game.Wait(1);
+            Assert.False(game.Shows("Panel_Msgbox"));
+        }
     }
 }

@@ -1,5 +1,6 @@
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Lobby;
@@ -40,6 +41,20 @@ public sealed class QuestBoardTests : IDisposable
     }
 
     [Fact]
+    public void A_newcomers_first_lesson_is_not_suggested_once_it_is_done()
+    {
+        game.In(static () =>
+        {
+            FunctionStateManager.Instance.SetFunctionTutData(new ServerBitArray());
+            FunctionStateManager.Instance.SetFunctionStateData(new ServerBitArray());
+            ManagerActivity.Instance.GetList().Clear();
+            ManagerActivity.Instance.AddItem(new SingleActivity(ManagerActivity.ACTIVITY_DEFINE_TUTORIAL_ONE) { Impact = true });
+        });
+        game.Wait(1);
+        Assert.False(game.WaitUntil(static () => PanelFrame.Loaded!.IsGuideTitleActive, 2));
+    }
+
+    [Fact]
     public void A_quest_is_given_up_once_a_day_and_a_refusal_leaves_the_board_as_it_was()
     {
         Touch("btnMenuEvent");
@@ -68,7 +83,6 @@ public sealed class QuestBoardTests : IDisposable
             [6] = (DailyPanel, 0),
             [8] = (EventPanel, 0),
             [10] = ("Panel_lottery", 0),
-            [11] = ("Panel_login_bonus", 0),
             [12] = ("Panel_weapon", 0),
             [13] = ("Panel_rune", 0),
             [15] = ("Panel_shop", 0),

@@ -95,6 +95,7 @@ public sealed class TwoPlayerTests : IDisposable
         Answer(accepts: true);
         both.Click("btnBattleReady", ada);
         bob.In(static () => LobbyHeroScroller.SlideTo(2, 0, false));
+        both.Until(static _ => ManagerMatch.Instance.GetMatchPartners().First().HeroID[0] == 2);
         both.Wait(1);
         both.Click("btnBattleReady", bob);
         both.Click(Party.Ok, bob);

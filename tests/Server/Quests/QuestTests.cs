@@ -60,6 +60,15 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
+    public void A_daily_quest_that_was_finished_without_the_link_pays_at_the_next_days_login()
+    {
+        var money = State.Money;
+        InStep(_ => (client.Player.State.Quests.Dealt, Book.Counts[TwoMatches]) = ([TwoMatches], 2));
+        ComeBack(days: 1);
+        Assert.Equal(money + GameData.Instance.GetActivityData(TwoMatches)!.reward_count, State.Money);
+    }
+
+    [Fact]
     public void An_achievement_comes_by_mail_and_its_successor_keeps_what_was_counted()
     {
         Do(DeedKind.StageWon, 4001, 12, ManagerMatch.FIGHT_HERO_ADVENTURE);

@@ -59,14 +59,10 @@ public sealed partial class SceneGlobal : SceneBase, INetHost
             PanelManager.Instance.SetPanelActive("Panel_news", false);
     }
 
-    /// <summary>Opens nothing: pages are shown by the screens that have room for one.</summary>
-    public static void Show_Webview(string url)
-    {
-    }
+    /// <summary>A page of the web, over whatever screen is shown.</summary>
+    public static void Show_Webview(string url) => SceneController.Instance.CurScene?.ShowPanel("Panel_webview", url);
 
-    public static void Close_Webview()
-    {
-    }
+    public static void Close_Webview() => PanelManager.Instance.SetPanelActive("Panel_webview", false);
 
     public void CloseSubScene(string name)
     {

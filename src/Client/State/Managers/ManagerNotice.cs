@@ -8,6 +8,8 @@ namespace Runemarch.Client.State;
 public sealed class ManagerNotice
 {
     public const float FREQ_NOTICE_COUNT_DOWN_TIME = 60;
+    public const int NOTICE_TYPE_PLAYER = 1;
+    public const int NOTICE_TYPE_SERVER = 2;
 
     private static readonly WorldValue<ManagerNotice?> _instance = new();
 
@@ -15,6 +17,7 @@ public sealed class ManagerNotice
     private readonly Queue<string> PlayerNoticeQueue = new();
     private readonly Queue<FreqNotice> FreqNoticeQueue = new();
     private readonly PYXTimeCost _countDownTime = new();
+    private List<FreqNotice> _itemList = [];
     private double StartTime;
 
     private ManagerNotice() => Init();
@@ -23,6 +26,9 @@ public sealed class ManagerNotice
 
     /// <summary>The tables have been read anew; what the server said still waits to be shown.</summary>
     public void Reload() => Init();
+
+    /// <summary>Each of the game's own notices lines up once more. It keeps its pace.</summary>
+    public void ReloadFreqNotice() => _itemList.ForEach(FreqNoticeQueue.Enqueue);
 
     public void AddServerNotice(string str) => ServerNoticeQueue.Enqueue(str);
 
@@ -54,7 +60,10 @@ public sealed class ManagerNotice
         }
         _countDownTime.Start(FREQ_NOTICE_COUNT_DOWN_TIME);
         if (notice.Freq != 0)
-            FreqNoticeQueue.Enqueue(notice with { LastTime = Time.RealNow });
+        {
+            notice.LastTime = Time.RealNow;
+            FreqNoticeQueue.Enqueue(notice);
+        }
         return notice.Text;
     }
 
@@ -63,13 +72,15 @@ public sealed class ManagerNotice
         StartTime = Time.RealNow;
         _countDownTime.End();
         FreqNoticeQueue.Clear();
-        foreach (var row in NoticeDataPacket.Instance.DataList)
-        {
-            if (row.id > 0 && row.text.Length > 0)
-                FreqNoticeQueue.Enqueue(new FreqNotice(row.text, row.StartTime, row.Frequency, double.NegativeInfinity));
-        }
+        _itemList = [.. NoticeDataPacket.Instance.DataList
+            .Where(static row => row.id > 0 && row.text.Length > 0)
+            .Select(static row => new FreqNotice(row.text, row.StartTime, row.Frequency))];
+        ReloadFreqNotice();
     }
 
     /// <summary>Times in seconds. A notice without a pace is shown once.</summary>
-    private sealed record FreqNotice(string Text, int Start, int Freq, double LastTime);
+    private sealed record FreqNotice(string Text, int Start, int Freq)
+    {
+        public double LastTime { get; set; } = double.NegativeInfinity;
+    }
 }

@@ -92,7 +92,7 @@ public sealed partial class PanelFrame
 
     private void CheckPanelTip()
     {
-        var quest = IsOnHomePage ? ManagerActivity.Instance.GetGuideAct() : null;
+        var quest = IsOnHomePage && ManagerActivity.Instance.GetGuideAct() is { Impact: false } open ? open : null;
         if (quest is not null && !IsGuideTitleActive)
         {
             if (quest.Title != _nowGuideTitle)

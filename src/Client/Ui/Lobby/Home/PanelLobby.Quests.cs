@@ -29,6 +29,7 @@ public sealed partial class PanelLobby
     public Label? pvpEventNotice;
     public Label? missionNotice;
     public Label? mailNotice;
+    public Label? newsNotice;
     public Label loginRewardNotice = null!;
     public Label? lbFriendNotice;
     public Label lbPvpReward = null!;
@@ -141,6 +142,7 @@ public sealed partial class PanelLobby
         const int resets = 25;
         mailNotice.Count(ManagerMail.Instance.GetCount());
         missionNotice.Count(OpenQuests(ACTIVITY_POST_DAY));
+        newsNotice.Count(0);
         eventNotice.Count(OpenQuests(ACTIVITY_POST_DAY) + OpenQuests(ACTIVITY_POST_EXPERT), SubSceneHome.isHome());
 
         var cards = ManagerLoginBonusCard.Instance;

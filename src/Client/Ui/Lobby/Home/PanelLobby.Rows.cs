@@ -141,6 +141,8 @@ public sealed partial class PanelLobby
         btnEventSelect.enable = Features.CheckFunctionState(FUNCTION_TYPE_ACTIVITY_STAGE);
         btnLottery.enable = Features.CheckFunctionState(FUNCTION_TYPE_LOTTERY);
         btnLoginBonus.enable = Features.CheckFunctionState(FUNCTION_TYPE_LOGIN_BONUS);
+        // The table of cards sends away who has no guild.
+        btnLoginBonus.Object.Active = ManagerGuild.Instance.HasGuild();
     }
 
     /// <summary>Ranked duels have no row in view: quests and invitations lead to them.</summary>

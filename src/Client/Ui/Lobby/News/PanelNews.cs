@@ -46,7 +46,7 @@ public sealed class PanelNews : PanelBase
     protected override void OnPanelAwake()
     {
         if (btnBack is not null)
-            UIEvent(btnBack).onClick = static _ => OnBack();
+            UIEvent(btnBack).onClick = _ => OnBack();
         if (btnMail is not null)
             UIEvent(btnMail).onClick = _ => OnMail();
         if (usDontShowBanner is not null)
@@ -95,12 +95,17 @@ public sealed class PanelNews : PanelBase
     {
     }
 
-    private static void OnBack()
+    private void OnBack()
     {
+        // The page also reports that it has closed when it goes with this panel, on the way to another screen.
+        if (!IsActive)
+            return;
         SceneGlobal.Close_News();
         PanelFrame.BackHomeMode();
         // Neither an empty sub-scene nor a home page without its banner is left behind.
-        if (SceneLobby.Current is { SubSceneName: "news" or LobbyWays.Home } && !LobbyWays.Back())
+        if (SceneLobby.Current?.SubSceneName is "news")
+            LobbyWays.BackWithBar();
+        else if (SceneLobby.Current?.SubSceneName is LobbyWays.Home)
             LobbyWays.Go(LobbyWays.Home);
     }
 

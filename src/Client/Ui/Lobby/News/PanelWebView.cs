@@ -12,11 +12,7 @@ public sealed class PanelWebView : PanelBase
     public Widget wgWebView = null!;
     public string _url = "/pages/news";
 
-    protected override void OnPanelAwake() => UIEvent(btnBack).onClick = static _ =>
-    {
-        SceneGlobal.Close_Webview();
-        PYXPlugin.Instance.DestroyWebView();
-    };
+    protected override void OnPanelAwake() => UIEvent(btnBack).onClick = static _ => SceneGlobal.Close_Webview();
 
     protected override void OnPanelStart()
     {

@@ -88,6 +88,7 @@ public sealed partial class SceneLobby : SceneBase
     // The column of 3 : 4 in a wide window is the camera's own doing.
     protected override void OnSceneAwake()
     {
+        Object.Host!.Device.FreeMemory();
         ClientPrefs.ApplyAudioVolume();
         UICamera!.Object.GetAbove<UiRoot>()!.FitWidth = true;
         Object.Host!.TargetFrameRate = FrameRate;

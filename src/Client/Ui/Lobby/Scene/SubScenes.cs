@@ -21,6 +21,8 @@ public sealed class SubSceneHeroEquip() : LobbySubScene("heroequip", handsOn: tr
 
 public sealed class SubSceneHeroStatus() : LobbySubScene("herostatus", handsOn: true, "Panel_hero_status");
 
+public sealed class SubSceneJourney() : LobbySubScene("journey", handsOn: false, "Panel_journey");
+
 public sealed class SubSceneLoginBonus() : LobbySubScene("login_bonus", handsOn: false, "Panel_login_bonus");
 
 public sealed class SubSceneLottery() : LobbySubScene("lottery", handsOn: false, "Panel_lottery");
