@@ -26,6 +26,9 @@ public sealed class Cable : IDisposable
     /// <summary>As long as it is down, new connections end at once.</summary>
     public bool IsDown { get; set; }
 
+    /// <summary>What the server sends next is lost, and the link with it.</summary>
+    public bool LosesNextAnswer { get; set; }
+
     public void Cut()
     {
         List<Socket> ends;
@@ -58,8 +61,8 @@ public sealed class Cable : IDisposable
                 lock (_lock)
                     _ends.AddRange([client, server]);
                 Connections++;
-                _ = PassOnAsync(client, server);
-                _ = PassOnAsync(server, client);
+                _ = PassOnAsync(client, server, isAnswer: false);
+                _ = PassOnAsync(server, client, isAnswer: true);
             }
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException or InvalidOperationException)
@@ -68,13 +71,18 @@ public sealed class Cable : IDisposable
         }
     }
 
-    private static async Task PassOnAsync(Socket from, Socket to)
+    private async Task PassOnAsync(Socket from, Socket to, bool isAnswer)
     {
         var buffer = new byte[65536];
         try
         {
             while (await from.ReceiveAsync(buffer) is > 0 and var count)
             {
+                if (isAnswer && LosesNextAnswer)
+                {
+                    LosesNextAnswer = false;
+                    break;
+                }
                 for (var sent = 0; sent < count;)
                     sent += await to.SendAsync(buffer.AsMemory(sent, count - sent));
             }

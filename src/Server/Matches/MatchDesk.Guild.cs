@@ -30,7 +30,7 @@ public sealed partial class MatchDesk
 
     public void LetIn(Room room, Player guest)
     {
-        guest.Room = room;
+        (guest.Room, guest.FinishedStage) = (room, 0);
         Admit(room, guest);
     }
 

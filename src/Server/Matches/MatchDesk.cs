@@ -119,7 +119,11 @@ public sealed partial class MatchDesk
         }
         else if (player.Room is { } room)
         {
-            session.Send(Describe(room));
+            // A client that names another stage knows nothing of the room: its answer was lost, or the program has begun anew.
+            if (stage == room.Stage)
+                session.Send(Describe(room));
+            else
+                CloseRoom(room);
         }
         else if (stage != 0 && stage != player.FinishedStage)
         {
@@ -305,7 +309,7 @@ public sealed partial class MatchDesk
     {
         var room = new Room(fightType, stage);
         room.Seats.Add(new Seat(host));
-        host.Room = room;
+        (host.Room, host.FinishedStage) = (room, 0);
         _realm.Ledger.OnUndo(() =>
         {
             _searching.Remove(room);

@@ -27,15 +27,16 @@ public sealed class TwoPlayerTests : IDisposable
         },
     });
 
-    private readonly Cable cable;
+    private readonly Cable adasCable;
+    private readonly Cable bobsCable;
     private readonly GameRun ada;
     private readonly GameRun bob;
     private readonly Party both;
 
     public TwoPlayerTests()
     {
-        cable = new Cable(server.Game.EndPoint);
-        (ada, bob) = (new GameRun(server), new GameRun(server, cable.Port));
+        (adasCable, bobsCable) = (new Cable(server.Game.EndPoint), new Cable(server.Game.EndPoint));
+        (ada, bob) = (new GameRun(server, adasCable.Port), new GameRun(server, bobsCable.Port));
         both = new Party(ada, bob);
         ada.In(static () => LobbyHeroScroller.SlideTo(2, 0, false));
         bob.In(static () => LobbyHeroScroller.SlideTo(3, 0, false));
@@ -46,7 +47,8 @@ public sealed class TwoPlayerTests : IDisposable
     {
         ada.Dispose();
         bob.Dispose();
-        cable.Dispose();
+        adasCable.Dispose();
+        bobsCable.Dispose();
         server.Dispose();
     }
 
@@ -128,7 +130,7 @@ public sealed class TwoPlayerTests : IDisposable
     [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
     public void However_a_room_ends_both_are_at_home_and_free(int fightType)
     {
-        var page = fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? "Panel_lobby_Legend" : "Panel_lobby_Match";
+        var page = PageOf(fightType);
 
         Invite(fightType);
         both.Click($"{page} btnCancel");
@@ -146,17 +148,77 @@ public sealed class TwoPlayerTests : IDisposable
         Answer(accepts: true);
         both.Click($"{page} btnExit", bob);
         AssertAtHome();
+    }
 
-        // A short cut keeps the room.
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_1V1)]
+    [InlineData(ManagerMatch.FIGHT_RANK_2V2)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
+    public void A_short_cut_keeps_a_room_at_every_step_up_to_the_battle(int fightType)
+    {
+        Invite(fightType);
+        Cut(ada);
+        Cut(bob);
+        Answer(accepts: true);
+        Cut(ada);
+        Cut(bob);
+        LoseAnswerTo(LockOf(fightType), bob);
+        Cut(bob, meanwhile: () => new Party(ada).Click(LockOf(fightType)));
+        if (fightType == ManagerMatch.FIGHT_RANK_2V2)
+        {
+            both.UntilShown("Panel_showvs");
+            Cut(ada);
+            server.Pass(TimeSpan.FromSeconds(600));
+        }
+        both.Fight();
+    }
+
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_1V1)]
+    [InlineData(ManagerMatch.FIGHT_RANK_2V2)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
+    public void Who_has_missed_the_beginning_or_the_end_of_a_room_is_not_kept_in_it(int fightType)
+    {
+        LoseAnswerTo(WayToInvitation(fightType), ada);
+        AssertAtHome();
+
+        Invite(fightType);
+        Cut(ada, meanwhile: StayAway);
+        AssertAtHome();
+
+        Invite(fightType);
+        both.Click("Panel_frame btnInvite", bob);
+        LoseAnswerTo("_InvitePageBtnYes", bob);
+        AssertAtHome();
+
         Invite(fightType);
         Answer(accepts: true);
-        var links = cable.Connections;
-        cable.Cut();
-        both.Until(_ => cable.Connections > links && SceneGlobal.LoginState == eLoginState.Map_Ok);
-        CloseBoxes();
-        both.UntilShown(fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? "btnBattleStart" : "btnBattleReady");
-        both.Click($"{page} btnExit", ada);
+        both.Click(LockOf(fightType), bob);
+        Cut(bob, meanwhile: () => new Party(ada).Click($"{PageOf(fightType)} btnExit"));
         AssertAtHome();
+    }
+
+    [Fact]
+    public void A_search_outlasts_a_short_cut_and_leaves_nothing_behind()
+    {
+        both.Click("btnHeroPvp");
+        LoseAnswerTo("btnFreeStart", ada);
+        AssertAtHome();
+
+        both.Click("btnHeroPvp");
+        both.Click("btnFreeStart");
+        Cut(ada, meanwhile: StayAway);
+        Assert.Equal((false, false), (IsInRoom(ada), ada.Shows("Panel_showvs")));
+
+        both.Click("btnFreeStart");
+        Cut(ada);
+        Assert.True(IsInRoom(ada));
+        both.Click("Panel_showvs btnBack");
+        Assert.False(Cut(ada), "No match was broken off.");
+
+        ada.TurnTo(LobbyType.Legend_Friend);
+        both.Wait(1);
+        Assert.Equal("Hill Gate I", ada.Text("WeaponHuntTitle"));
     }
 
     [Fact]
@@ -171,20 +233,67 @@ public sealed class TwoPlayerTests : IDisposable
 
     private static bool IsInRoom(GameRun game) => game.OnServer(static (_, player) => player.Room is not null);
 
+    private static string PageOf(int fightType) => fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? "Panel_lobby_Legend" : "Panel_lobby_Match";
+
+    private static string LockOf(int fightType) => fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? "btnBattleStart" : "btnBattleReady";
+
+    private void StayAway() => server.Pass(TimeSpan.FromSeconds(31));
+
+    /// <summary>Returns when the player is back in, and says whether a box was shown.</summary>
+    private bool Cut(GameRun game, Action? meanwhile = null) => Interrupt(game, cable =>
+    {
+        var id = game.In(static () => PlayerGlobal.Instance.playerID);
+        cable.Cut();
+        Assert.True(SpinWait.SpinUntil(() => !server.Call(realm => realm.People.Find(id)!.IsOnline), TimeSpan.FromSeconds(30)));
+        meanwhile?.Invoke();
+    });
+
+    private void LoseAnswerTo(string button, GameRun game)
+    {
+        both.Until(one => one != game || Party.Find(game, button) is not null);
+        both.Wait(1);
+        game.HearServer();
+        Interrupt(game, cable =>
+        {
+            var place = game.In(() => GameRun.PlaceOf(game.Host, Party.Find(game, button)!));
+            cable.LosesNextAnswer = true;
+            game.Click(place);
+        });
+    }
+
+    private bool Interrupt(GameRun game, Action<Cable> how)
+    {
+        var cable = game == ada ? adasCable : bobsCable;
+        var links = cable.Connections;
+        how(cable);
+        both.Until(_ => cable.Connections > links && SceneGlobal.LoginState == eLoginState.Map_Ok);
+        game.HearServer();
+        both.Wait(0.5);
+        var hasBox = game.Shows("Panel_Msgbox");
+        CloseBoxes();
+        return hasBox;
+    }
+
     private void Invite(int fightType)
+    {
+        both.Click(WayToInvitation(fightType));
+        CloseBoxes();
+    }
+
+    /// <summary>Up to the button that sends it.</summary>
+    private string WayToInvitation(int fightType)
     {
         // The server takes only a few invitations a second.
         server.Pass(TimeSpan.FromSeconds(2));
         if (fightType == ManagerMatch.FIGHT_FRIEND_1V1)
         {
             ada.Open("friend");
-            both.Click("Panel_friend btnFunction");
+            return "Panel_friend btnFunction";
         }
-        else if (fightType == ManagerMatch.FIGHT_RANK_2V2)
+        if (fightType == ManagerMatch.FIGHT_RANK_2V2)
         {
             both.Click("btnHeroPvp");
             both.Click("btnFriendPvp");
-            both.Click("InviteFriendsv svi00");
         }
         else
         {
@@ -193,9 +302,8 @@ public sealed class TwoPlayerTests : IDisposable
             both.Wait(1);
             ada.Click(ada.Pixels(250, 390));
             both.Click("btnSelectFriendWeaponHunt");
-            both.Click("InviteFriendsv svi00");
         }
-        CloseBoxes();
+        return "InviteFriendsv svi00";
     }
 
     private void Answer(bool accepts)

@@ -193,7 +193,8 @@ public sealed partial class SceneGlobal
     /// <summary>In a match the server hears how much of it has arrived, and goes on from there.</summary>
     private static void SendMapRequest()
     {
-        var isMatch = ManagerMatch.Instance.isMultiPlayer;
+        // A page chooses its fight type long before there is a room.
+        var isMatch = ManagerMatch.Instance is { isMultiPlayer: true, isMapStateBattle: true };
         var message = new FlashBaseRequest(Protocol.CMD_LOGIN);
         message.WriteUInt16(isMatch ? GameGlobal.Instance.StageID : 0);
         message.WriteUInt32(isMatch ? NetBattleQueue.Instance.TotalSerial : 0);

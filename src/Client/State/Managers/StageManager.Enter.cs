@@ -252,6 +252,7 @@ public sealed partial class StageManager
             TeamID = GetPlayerDefaultTeam(stage.ID),
             Rank = profile.Rank_Rank,
             MasterCount = profile.MasterCount,
+            // PENDING(editions): BlueVip, isYearVip and isSuperVip from ManagerQQGame
             isLock = true,
         };
         var isForced = stage.defaultHero.Length > 0;

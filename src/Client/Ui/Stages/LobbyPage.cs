@@ -15,6 +15,9 @@ public abstract class LobbyPage : PanelBase
     protected const int StartText = 6;
     protected const int FirstChapterText = 50;
 
+    /// <summary>The chapter of a help page that shows what there is to win.</summary>
+    protected const int PrizeChapter = 1;
+
     private const float PollSeconds = 0.5f;
     private const int EveryGroup = 0;
 
@@ -62,6 +65,12 @@ public abstract class LobbyPage : PanelBase
     /// <summary>Chapters of a help page, with these texts under the usual headings.</summary>
     protected InfoPageHandler.Info[] Chapters(IEnumerable<int> texts) =>
         [.. texts.Select((text, index) => new InfoPageHandler.Info(GetUIString(FirstChapterText + index), GetUIString(text)))];
+
+    protected static InfoPageHandler.Info[] WithRoomForPrizes(InfoPageHandler.Info[] chapters)
+    {
+        chapters[PrizeChapter] = chapters[PrizeChapter] with { content = chapters[PrizeChapter].content + "\n\n\n\n" };
+        return chapters;
+    }
 
     protected static InfoPageHandler.Info[] EmptyChapters(int count) => [.. Enumerable.Repeat(new InfoPageHandler.Info("", ""), count)];
 

@@ -13,9 +13,6 @@ public abstract class StagePage : LobbyPage
     protected const string NoCost = "-";
     protected const int StartGroup = 4;
 
-    /// <summary>The chapter of a help page that shows what there is to win.</summary>
-    protected const int PrizeChapter = 1;
-
     public Label lbPlayerEnergy = null!;
     public UIEnergyWater uiEnergyWater = null!;
     public SceneObject btnPopEnergy = null!;

@@ -90,7 +90,7 @@ public sealed class InfoPageHandler : Component
             if (!reward.bigSize && MathF.Abs(place.X) == side)
                 place.X = MathF.CopySign(wideSide, place.X);
             reward = reward with { position = place };
-            place = reward.bigSize ? new Vector2(0, -340) : new Vector2(place.X, -247);
+            place = reward.bigSize ? new Vector2(0, -494) : new Vector2(place.X, -247);
         }
         var card = Copy(rewardTemplate, reward.displayPage, place, reward.scale);
         card.SetInfo(reward.type, reward.id, reward.count, reward.bigSize ? LayoutSize.Big : LayoutSize.Small, true);

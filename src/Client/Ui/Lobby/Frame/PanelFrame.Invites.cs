@@ -119,15 +119,12 @@ public sealed partial class PanelFrame
             Match.FightType = FIGHT_NONE;
             if (ack is { } code)
                 yield return MsgboxCase.Instance.coShowMsgBoxAck(code);
+            yield break;
         }
-        else if (invite.FightType == FIGHT_FRIEND_WEAPON)
-        {
-            GameGlobal.Instance.StageID = invite.StageID;
-        }
-        else if (invite.FightType != FIGHT_FRIEND_1V1)
-        {
+        // By its stage the client names the room after a cut link.
+        GameGlobal.Instance.StageID = invite.StageID;
+        if (invite.FightType is FIGHT_RANK_2V2 or FIGHT_FREE_2V2)
             SetLobbyShowType(LobbyType.Match_Friend);
-        }
     }
 
     private IEnumerator coCheckInvite()

@@ -47,9 +47,8 @@ public sealed partial class SubSceneHome
                 yield break;
             }
         }
-        var request = MatchRequest(heroID, skinIndex, fightType);
-        yield return request;
-        yield return coTakeMatchReply(request.response);
+        // On the scene's tasks: the search hides the page that asked, and the page's own stand still before they have read the answer.
+        yield return new PyxWaitForCoroutine(SceneLobby.Current!.CoroutineWorker.AddParalleledTask(coAskForMatch(MatchRequest(heroID, skinIndex, fightType))));
     }
 
     private static bool HasShortWeaponPage(int heroID)
@@ -77,10 +76,11 @@ public sealed partial class SubSceneHome
         return request;
     }
 
-    private static IEnumerator coTakeMatchReply(FlashAsyncResponse? reply)
+    private static IEnumerator coAskForMatch(FlashAsyncRequest request)
     {
         const int noAnswer = 40;
-        if (reply is null)
+        yield return request;
+        if (request.response is not { } reply)
         {
             DropMatchRequest();
             SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, noAnswer));

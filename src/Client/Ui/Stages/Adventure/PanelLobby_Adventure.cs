@@ -99,6 +99,9 @@ public sealed partial class PanelLobby_Adventure : StagePage
         base.OnPanelDisable();
         (_lastSelectHeroID, _init, _maxStageMode, _isHeroDisable) = (0, false, eAdventureMode.Challenge, false);
         HeroButtonAnim.Object.Active = AdventureTitle.Object.Active = true;
+        // A show that is cut short must not keep the lobby's sides locked.
+        if (blockTouchObj.Active)
+            SceneLobby.Current?.SetSideEventLock(false, eSideLock.LOBBY_ADVENTURE);
         blockTouchObj.Active = fx_lock.Active = false;
         // An effect that is left on would play again with the page.
         fx_menuLock.Active = fx_specialReward.Active = false;
@@ -236,10 +239,8 @@ public sealed partial class PanelLobby_Adventure : StagePage
     private void OnClickInfoPage_New(SceneObject btn)
     {
         const int chapterCount = 4;
-        const string roomForCards = "\n\n\n\n";
         var chapters = _mode == eAdventureMode.None ? EmptyChapters(chapterCount) : Chapters(Enumerable.Range(Rules.FirstHelpText, chapterCount));
-        chapters[PrizeChapter] = chapters[PrizeChapter] with { content = chapters[PrizeChapter].content + roomForCards };
-        newAdventureInfoPage.SetInfo(AdventureTitle.Text, chapters, _mode == eAdventureMode.Normal ? [DropCard(1017, -170), DropCard(1006, 0)] : null, null);
+        newAdventureInfoPage.SetInfo(AdventureTitle.Text, WithRoomForPrizes(chapters), _mode == eAdventureMode.Normal ? [DropCard(1017, -170), DropCard(1006, 0)] : null, null);
         newAdventureInfoPage.Show();
     }
 }

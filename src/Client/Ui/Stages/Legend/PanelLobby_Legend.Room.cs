@@ -58,7 +58,7 @@ public sealed partial class PanelLobby_Legend
 
     private void UpdateRoom()
     {
-        var partner = Match.isFriendWeaponMode ? FriendRoom.Partner : null;
+        var partner = Match.isFriendWeaponMode && !IsChoosing ? FriendRoom.Partner : null;
         PlayerInfo.Active = partner is not null;
         btnExit.Active = btnHero.Active = FriendRoom.IsFull;
         btnCancel.Active = !FriendRoom.IsFull;
@@ -108,6 +108,7 @@ public sealed partial class PanelLobby_Legend
             ShowRefusal(ack);
             yield break;
         }
+        GameGlobal.Instance.StageID = stage.ID;
         ClearUseHero();
         FriendRoom.AskForPatience();
         SetLobbyShowType(LobbyType.Legend_Friend);

@@ -182,10 +182,10 @@ public sealed partial class PanelLobby_Legend : StagePage
             _column.SlideIn(ClientPrefs.weaponHuntLevel);
     }
 
-    /// <summary>The legend of the room or the invitation, else the one that was chosen last.</summary>
+    /// <summary>The legend of the room, else the one that was chosen last: without a room the stage is that of some earlier battle.</summary>
     private void FindGroup()
     {
-        if (GameGlobal.Instance.StageID == 0)
+        if (IsChoosing || GameGlobal.Instance.StageID == 0)
         {
             if (_weaopnOpenGroupList.ElementAtOrDefault(ClientPrefs.weaponHuntLevel) is > 0 and var known)
                 _selectLegendGroup = known;
@@ -212,8 +212,6 @@ public sealed partial class PanelLobby_Legend : StagePage
     {
         if (index >= _weaopnOpenGroupList.Count)
             return;
-        // An invitation that came to nothing no longer decides.
-        GameGlobal.Instance.StageID = 0;
         ChooseGroup(index);
         MarkUIDirty();
     }

@@ -227,7 +227,8 @@ public sealed partial class PanelLobby_Match : LobbyPage
             HeroButtonAnim.ShowGroupOnly((int)group);
         else
             HideHeroButtons();
-        btnFriendPvp.Active = Match.isFourPlayer && !Match.isMapStateBattle;
+        btnFriendPvp.Active = Match.isFourPlayer;
+        btnFriendPvp.Get<Button>()!.Enabled = !Match.isMapStateBattle;
         if (Match.isFourPlayer && btnFriendPvp.LocalPosition != teamMatePlace)
             btnFriendPvp.MoveLocalTo(teamMatePlace, 0.1f);
     }
@@ -269,7 +270,7 @@ public sealed partial class PanelLobby_Match : LobbyPage
     private void OnClickInfoPage(SceneObject btn)
     {
         const int titleText = 1;
-        infoPage.SetInfo(GetUIString(titleText), Chapters([76, 77, 78]), null, null);
+        infoPage.SetInfo(GetUIString(titleText), WithRoomForPrizes(Chapters([76, 77, 78])), null, null);
         infoPage.Show();
     }
 
