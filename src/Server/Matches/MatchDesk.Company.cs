@@ -1,3 +1,4 @@
+using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.People;
 
@@ -21,7 +22,7 @@ public sealed partial class MatchDesk
     /// <summary>For a room in which one player and a made-up friend have locked their heroes.</summary>
     private void BeginWithComputer(Room room)
     {
-        var friend = room.Seats[1].Player;
+        var friend = room.Seats[1];
         room.Seats.RemoveAt(1);
         room.HasComputerPartner = true;
         if (searchTypes.Contains(room.FightType))
@@ -29,13 +30,30 @@ public sealed partial class MatchDesk
             BeginSearch(room);
             return;
         }
-        var isDuel = room.FightType == ManagerMatch.FIGHT_FRIEND_1V1;
-        Begin([room], NewSetUp(room) with
+        Begin([room], SharedStageOf(room.FightType, room.Stage) is { } legend ? WithPartner(NewSetUp(room), legend, friend) : NewSetUp(room) with
         {
-            TeamMode = isDuel ? MatchSetUp.ComputerInSecondTeam : MatchSetUp.ComputerInBothTeams,
-            AIId = isDuel ? _realm.Rules.ComputerGroup : 0,
-            AICount = isDuel ? 1 : 3,
-            AIScore = LadderRules.ShownOf(friend.Glance).Score,
+            TeamMode = MatchSetUp.ComputerInSecondTeam,
+            AIId = _realm.Rules.ComputerGroup,
+            AICount = 1,
+            AIScore = LadderRules.ShownOf(friend.Player.Glance).Score,
         }, isOneTeam: true);
+    }
+
+    /// <summary>
+    /// Clients draw the computer's players from the stage's row of them by the seed, and put the first beside the player. So the
+    /// seed is one that draws the partner's hero and then the boss. Without such a row the player meets the boss alone.
+    /// </summary>
+    private MatchSetUp WithPartner(MatchSetUp setUp, StageGameData legend, Seat partner)
+    {
+        const int mostTries = 5000;
+        var (boss, wished) = (legend.showboss[0], SkinDataPacket.Instance.GetHeroSkin(partner.Hero, 0)?.id);
+        for (var tries = 0; tries < mostTries && GameData.Instance.GetAIs(legend.id, 2, setUp.Seed) is [var first, var second]; tries++)
+        {
+            // Nobody is drawn twice, so a partner who has chosen the boss's hero comes as another.
+            if (second == boss && (first == wished || wished == boss))
+                return setUp with { TeamMode = MatchSetUp.ComputerInBothTeams, AIId = legend.id, AICount = 2, AIScore = PlayerRank.GetScore(legend.showboss_rank) };
+            setUp = setUp with { Seed = _realm.Chance.Next() };
+        }
+        return setUp;
     }
 }

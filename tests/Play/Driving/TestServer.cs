@@ -63,6 +63,18 @@ public sealed class TestServer : IDisposable
         Game = GameServer.Start(again);
     }
 
+    /// <summary>The same, but the next server finds the files as a kill would leave them: nothing that an orderly end writes counts.</summary>
+    public void RestartAsIfKilled()
+    {
+        var again = _options with { Port = Game.EndPoint.Port };
+        var files = Call(_ => Directory.GetFiles(_folder).ToDictionary(static file => file, File.ReadAllBytes));
+        Game.Dispose();
+        Array.ForEach(Directory.GetFiles(_folder), File.Delete);
+        foreach (var (file, bytes) in files)
+            File.WriteAllBytes(file, bytes);
+        Game = GameServer.Start(again);
+    }
+
     public void Dispose()
     {
         Game.Dispose();

@@ -91,6 +91,8 @@ public sealed class GuildLifeTests : IDisposable
     {
         var two = new Party(ada.Game, bob.Game);
         two.UntilPage(LobbyType.Legend_Friend);
+        // The row of heroes comes to rest first.
+        two.Wait(2);
         two.Click("btnBattleStart", ada.Game);
         Assert.Equal((title, title), (ada.Game.Text("WeaponHuntTitle"), bob.Game.Text("WeaponHuntTitle")));
         two.Click("btnBattleStart", bob.Game);
@@ -178,7 +180,7 @@ public sealed class GuildLifeTests : IDisposable
         foreach (var game in games)
             game.In(static () => ManagerGuild.Instance.MemberList.Clear());
         cyd.Game.In(static () => ManagerGuild.Instance.ClearGuildChat());
-        server.Restart();
+        server.RestartAsIfKilled();
         all.Until(static _ => ManagerGuild.Instance.MemberList.Count(static member => member.isOnline) == 3 && SceneGlobal.LoginState == eLoginState.Map_Ok, 120);
         all.Wait(1);
         Assert.Equal(["Bob: Chief", "Ada: Vice-chief", "Cyd: Member"], bob.Members);

@@ -35,8 +35,27 @@ public sealed class HallTests : IDisposable
         party.UntilPage(SubSceneHome.LobbyType.Legend_Friend);
         ada.Click("btnBattleStart");
         game.PassServerTime(TimeSpan.FromSeconds(6));
+        party.Begin();
+        var (boss, players) = game.In(static () => (StageManager.Instance.GetItem(GameGlobal.Instance.StageID)!.ShowBoss[0], ManagerMatch.Instance.PlayerList));
+        Assert.Equal([1, 1, 2], players.Select(static player => player.TeamID));
+        Assert.Equal(game.In(() => GameData.Instance.GetSkinData(boss)!.HeroID), players[^1].HeroID[0]);
         party.Fight();
         party.UntilShown("Panel_guild_Legend");
+    }
+
+    [Fact]
+    public void A_replay_is_shared_from_the_profile_and_watched_from_the_chat()
+    {
+        game.OnServer(static (realm, player) => Guildsman.Seed(realm, player, "Watch"));
+        game.EnterMatch(ManagerMatch.FIGHT_FREE_1V1, 2);
+        party.Fight();
+        game.WaitForLobby();
+        game.Open("playerinfo");
+        ada.Click("btn05", "btnShare", Party.Ok);
+
+        game.Open("guild");
+        ada.Click("replayHandler btnReplay");
+        party.Until(static _ => ManagerReplay.Instance.ReplayMode && Client.Battle.Flow.SceneBattle.Instance is { isGamePlaying: true });
     }
 
     [Fact]
@@ -127,7 +146,11 @@ public sealed class HallTests : IDisposable
 
         var rows = game.In(() => ada.Hall.vhiChat.Object.GetAllBelow<GuildChatHandler>(true));
         Assert.Equal(("Line 200", HallDesk.MostLines, HallDesk.MostLines + 1), (ada.Lines[^1], Chat.Lines, rows.Count));
-        Assert.True(game.In(() => ada.Hall.vhiChat.IsBottomVisible(rows[^1]) || ada.Hall.chatView.Panel.IsVisible(rows[^1].charHandler.lbContent.WorldCenter)));
+        Assert.True(ShowsLast());
+        game.Drag(game.Pixels(0, 100), game.Pixels(0, -300));
+        Assert.False(ShowsLast());
+
+        bool ShowsLast() => game.In(() => ada.Hall.chatView.Panel.IsVisible(rows[^1].charHandler.lbContent.WorldCenter));
     }
 
     [Fact]
