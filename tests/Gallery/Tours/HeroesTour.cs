@@ -26,16 +26,20 @@ internal sealed class HeroesTour : Tour
         var hand = new Outfitter(run);
         run.Open("hero", new PanelHeroParm { PanelHeroMode = ePanelHeroMode.HeroEquip });
         Picture(run, "list");
+        run.Open(LobbyWays.Home);
+        run.Open("hero", new PanelHeroParm { PanelHeroMode = ePanelHeroMode.ChangeHead });
+        run.Wait(1);
+        run.In(() => hand.Panel<PanelHero>(PanelHero.PanelName).myShowHero.Active = true);
+        Picture(run, "list_picture");
         Pages(run, hand);
         Story(run, hand);
         run.Open("herostatus", new HeroStatusPram { HeroID = Wren });
         Picture(run, "status");
         run.Click("btnGoBack");
         run.Open(LobbyWays.Home);
-        run.In(static () => SceneLobby.Current!.ShowPanel(PanelSkill.PanelName));
+        run.Open("skill");
         run.Wait(1);
         Picture(run, "all_skills");
-        run.In(static () => PanelManager.Instance.SetPanelActive(PanelSkill.PanelName, false));
         Preparation(run, hand);
     }
 

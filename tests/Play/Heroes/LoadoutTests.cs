@@ -123,6 +123,42 @@ public sealed class LoadoutTests
         }));
     }
 
+    [Fact]
+    public void The_price_bar_under_a_page_that_the_hero_has_offers_a_slot_and_no_page()
+    {
+        using var run = GameRun.Seeded(Outfitter.WellOff);
+        var hand = new Outfitter(run);
+        var screen = hand.OpenLoadout(eheroEqMode.Weapon);
+        run.Wait(1);
+        run.In(screen.OnClickClearWear);
+        run.Wait(1);
+        Assert.Empty(hand.Hero().GetWeaponPage(0)!.EquipList);
+        run.In(() =>
+        {
+            screen.Group_wear.Object.Active = false;
+            screen.BuyingInfo.SetMoneyPriceOnly(70);
+            screen.BuyingInfo.SetActive(true);
+        });
+        hand.Click(screen.BuyingInfo._btnMoney);
+        Assert.Contains("Weapon slot", run.Read());
+        hand.Yes();
+        // The page has all twelve.
+        Assert.Equal((50000, 2), run.OnServer(static (_, player) => (player.State.Money, player.State.HeroOf(Outfitter.Corin).WeaponPages)));
+    }
+
+    [Fact]
+    public void The_list_of_heroes_clears_the_picture_on_the_server_too()
+    {
+        using var run = GameRun.Seeded(static (_, player) => player.State.ShownSkin = SkinDataPacket.Instance.GetHeroSkin(Outfitter.Corin, 0)!.id);
+        var hand = new Outfitter(run);
+        run.Open("hero", new PanelHeroParm { PanelHeroMode = ePanelHeroMode.ChangeHead });
+        run.Wait(1);
+        var list = hand.Panel<PanelHero>(PanelHero.PanelName);
+        run.In(() => list.myShowHero.Active = true);
+        hand.Click(list.btnClearShowHero, 1);
+        Assert.Equal((0, false), (run.OnServer(static (_, player) => player.State.ShownSkin), list.IsActive));
+    }
+
     private static void BuyWrenAndHerSkin(GameRun run, Outfitter hand)
     {
         run.Open("heroequip", new HeroEquipPram { HeroID = Wren, entranceMode = eEntranceMode.Story, skinMode = eSkinShowMode.ForceHide });

@@ -4,7 +4,6 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
-using Runemarch.Client.Ui.Lobby;
 using Xunit;
 using static Runemarch.Client.Ui.Heroes.PanelHeroEquip;
 
@@ -13,7 +12,7 @@ namespace Runemarch.Tests.Play;
 public sealed class SkillCardTests
 {
     [Fact]
-    public void Every_skill_has_a_demonstration_in_which_it_is_cast()
+    public void Every_skill_has_a_demonstration_in_which_it_is_cast_and_hits()
     {
         using var run = new GameRun(firstScene: "gallery");
         run.Step(3);
@@ -22,11 +21,34 @@ public sealed class SkillCardTests
             var index = stage.sortid - 1;
             var skill = run.In(() => GameData.Instance.GetMonsterData(SkinDataPacket.Instance.GetHeroSkin(stage.needhero[0], 0)!.MonsterID)!.Skill[index]);
             var battle = run.In(() => run.Host.Assets.Load<byte[]>(NetBattleQueue.BuiltInFolder + skill.ToText()));
-            var casts = 0;
-            var isOver = battle is not null && ReplayRun.Play(battle, speed: 4, atEnd: scene =>
-                casts = scene.chessFactory.GetHeroByPID(1)[0].Record.GetRecordData(RecordType.Skill1 + index)).Phase == PhaseState.GameResult;
-            Assert.True(isOver && casts > 0, $"The demonstration of {skill} is out of date: gallery demonstrations");
+            var promisesDamage = run.In(() => GameData.Instance.GetSkillData(skill) is { } row && row.Description.Contains('{') && row.PAttackDamage + row.PMagicDamage > 0);
+            var (casts, damage) = (0, 0);
+            var isOver = battle is not null && ReplayRun.Play(battle, speed: 4, frames: 3000, atEnd: scene =>
+            {
+                var record = scene.chessFactory.GetHeroByPID(1)[0].Record;
+                (casts, damage) = (record.GetRecordData(RecordType.Skill1 + index), record.GetRecordData(RecordType.AttackPoint));
+            }).Phase == PhaseState.GameResult;
+            Assert.True(isOver && casts > 0 && (damage > 0 || !promisesDamage), $"The demonstration of {skill} is out of date: gallery demonstrations");
         }
+    }
+
+    [Fact]
+    public void A_skill_tells_its_strength_also_where_no_unit_gives_it_a_number()
+    {
+        using var run = new GameRun(firstScene: "gallery");
+        run.Step(3);
+        run.In(static () =>
+        {
+            foreach (var language in new[] { "en", "big5", "cn" })
+            {
+                GameData.Instance.LoadDesignDataFromBundle(language);
+                foreach (var row in SkillDataPacket.Instance.DataList.Where(static row => row.Description.Contains('{')))
+                {
+                    foreach (var share in new[] { row.PAttackDamage, row.PMagicDamage, row.PMaxHp }.Where(static share => share > 0))
+                        Assert.Contains(share.ToText() + "% ", GameData.Instance.GetSkillFormatDes(row.id, null));
+                }
+            }
+        });
     }
 
     [Fact]
@@ -60,14 +82,15 @@ public sealed class SkillCardTests
             player.State.SummonSkills.Remove(springWater);
         });
         var hand = new Outfitter(run);
-        run.In(static () => SceneLobby.Current!.ShowPanel(PanelSkill.PanelName));
+        run.Open("skill");
         run.Wait(1);
         var screen = hand.Panel<PanelSkill>(PanelSkill.PanelName);
         hand.Click(screen.BtnOpenPopSearch);
         hand.Click(screen.btnSearch[(int)PanelSkill.eSkillSearchFlag.NOT_HOLD - 1]);
         hand.Click(screen.BtnClosePopSearch);
         Assert.Equal(springWater, Assert.Single(screen.skillPages.cells, static cell => cell.Object.Active).GetSkillID());
-        run.In(static () => PanelManager.Instance.SetPanelActive(PanelSkill.PanelName, false));
+        hand.Click(screen.btnBack, 1);
+        Assert.False(screen.IsActive);
 
         var pages = hand.OpenLoadout(eheroEqMode.Skill).skillPages;
         run.Wait(1);
@@ -93,6 +116,12 @@ public sealed class SkillCardTests
         hand.Yes();
         Assert.Equal((true, 1850), run.OnServer(static (_, player) => (player.State.HeroOf(pim).IsBought, player.State.FreeGold)));
         Assert.False(screen.BtnGroup._btnGold.ActiveInHierarchy);
+
+        // A skin is offered when it is turned to, and not again for a tap on its picture.
+        hand.Click(screen.BtnSkinNext, 2);
+        hand.No();
+        hand.Click(screen.heroBigHandler);
+        Assert.False(hand.IsAsked, run.Read());
     }
 
     private static void AssertBackAtTheStory(GameRun run, Outfitter hand)

@@ -70,6 +70,25 @@ public sealed class WorkshopTests
     }
 
     [Fact]
+    public void A_batch_is_finished_when_the_player_walks_away_from_it()
+    {
+        int[] batch = [Sabre, 221, 103];
+        using var run = Start();
+        var hand = new Outfitter(run);
+        run.Open("weapon");
+        run.Wait(1);
+        var shelf = hand.Panel<PanelWeapon>(PanelWeapon.PanelName);
+        hand.Click(shelf.btnDiscraft, 1.5);
+        run.In(() => Array.ForEach(batch, static id => ManagerWeapon.Instance.GetItem(id)!.IsSelected = true));
+        hand.Click(shelf.btnCraft, 1);
+        run.Click("_yesnoPageBtnYes");
+        Assert.True(run.WaitUntil(static () => NetManager.Instance.IsBlocking, 2));
+        run.In(() => shelf.SetActive(false));
+        run.Wait(2);
+        Assert.False(run.OnServer((_, player) => batch.Any(player.State.Weapons.ContainsKey)));
+    }
+
+    [Fact]
     public void Client_and_server_agree_after_any_work_whatever_is_refused_or_cut_off()
     {
         using var run = Start();

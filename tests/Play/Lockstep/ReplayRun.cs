@@ -14,7 +14,8 @@ public static class ReplayRun
     private const int Longest = 1_000_000;
 
     /// <param name="speed">As the viewer sets it.</param>
-    public static StateLog Play(byte[] replay, float speed, double frameLength = 1 / 30.0, Action<SceneBattle>? atEnd = null)
+    /// <param name="frames">After so many it is given up.</param>
+    public static StateLog Play(byte[] replay, float speed, double frameLength = 1 / 30.0, Action<SceneBattle>? atEnd = null, int frames = Longest)
     {
         using var host = new Host();
         using var scope = host.Enter();
@@ -33,7 +34,7 @@ public static class ReplayRun
         NetBattleQueue.Instance.ProcessBattleLog();
         scene.CoroutineWorker.AddOrderedTask(Run(scene, speed));
         var log = new StateLog();
-        for (var frame = 0; log.Phase != PhaseState.GameResult && frame < Longest; frame++)
+        for (var frame = 0; log.Phase != PhaseState.GameResult && frame < frames; frame++)
         {
             host.Step(frameLength);
             scene.StepAlone();

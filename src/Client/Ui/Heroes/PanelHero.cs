@@ -2,6 +2,7 @@ using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
@@ -37,6 +38,11 @@ public sealed class PanelHero : PanelAnimate
     /// <summary>A switch for each role.</summary>
     public ItemFilter itemFilter = null!;
     public SceneObject selectIndicator = null!;
+
+    /// <summary>The player's picture, and a button that clears it. Every redraw hides them: the settings have a chooser of their own.</summary>
+    public SceneObject myShowHero = null!;
+    public Sprite myShowHeroIcon = null!;
+    public SceneObject btnClearShowHero = null!;
     public PYXUIPlaysound seTypeHero = null!;
 
     private List<SingleHero> _currList = [];
@@ -50,6 +56,8 @@ public sealed class PanelHero : PanelAnimate
     public static ePanelHeroMode PanelHeroMode => mode.Value;
 
     private static bool IsForBattle => PanelHeroMode is ePanelHeroMode.PVP_Select or ePanelHeroMode.PVE_Select;
+
+    private static bool IsForPicture => PanelHeroMode is ePanelHeroMode.ChangeHead or ePanelHeroMode.ChangeGuildPic;
 
     private int LastPage => Math.Max(0, _currList.Count - 1) / btnHeroChoice.Length;
 
@@ -65,6 +73,7 @@ public sealed class PanelHero : PanelAnimate
         UIEvent(btnBack).onClick = _ => OnBack();
         UIEvent(btnNextPage).onClick = _ => pvHero.GoNextPage(-1);
         UIEvent(btnBackPage).onClick = _ => pvHero.GoPrevPage(-1);
+        UIEvent(btnClearShowHero).onClick = static _ => ClearShowHero();
         pvHero.onPageChanged = OnPageChanged;
         itemFilter.onMultiSelect = (_, index, _) => OnItemFilterSelect(index);
         foreach (var cell in btnHeroChoice)
@@ -88,10 +97,9 @@ public sealed class PanelHero : PanelAnimate
         Object.Host!.Tweens.Stop(btnBack);
         btnBack.ScaleTo(new Vector3(0.7f, 0.7f, 1), 0.5f).SetEase(Ease.OutBack).SetDelay(0.4f);
         (_searchMask, itemFilter.Flags) = (0, 0);
-        var isPicture = PanelHeroMode is ePanelHeroMode.ChangeHead or ePanelHeroMode.ChangeGuildPic;
-        lbPurpose.Text = GetUIString(PurposeText + (IsForBattle ? 0 : isPicture ? 2 : 1));
+        lbPurpose.Text = GetUIString(PurposeText + (IsForBattle ? 0 : IsForPicture ? 2 : 1));
         PanelFrame.bannerTopActive = false;
-        PanelFrame.bannerBottomMode = IsForBattle || isPicture ? eFrameBottom.Hide : eFrameBottom.Show;
+        PanelFrame.bannerBottomMode = IsForBattle || IsForPicture ? eFrameBottom.Hide : eFrameBottom.Show;
         PanelFrame.panelFrameMode = PanelHeroMode == ePanelHeroMode.ChangeGuildPic ? eFrameMode.Guild : eFrameMode.Hero;
         if (IsForBattle)
             thisPanel.LocalPosition = new Vector3(0, -80, 0);
@@ -106,7 +114,10 @@ public sealed class PanelHero : PanelAnimate
     protected override void OnPanelDirty()
     {
         _currList = ManagerHero.Instance.GetSortHeros(0, false, true).FindAll(hero => (hero.TypeFlag & _searchMask) == _searchMask);
-        if (ManagerHero.Instance.GetItem(selectHeroNotBuyId) is { isBought: true })
+        myShowHero.Active = false;
+        if (PanelHeroMode == ePanelHeroMode.ChangeHead)
+            SetRewardIcon(myShowHeroIcon, GameDef.REWARD_TYPE_SKIN, PlayerGlobal.Instance.myShowSkin);
+        if (!IsForPicture && ManagerHero.Instance.GetItem(selectHeroNotBuyId) is { isBought: true })
             ClientPrefs.LastUseHeroID = selectHeroNotBuyId;
         pvHero.SetPage(LastPage, _currPage > LastPage ? 0 : _currPage);
     }
@@ -120,6 +131,13 @@ public sealed class PanelHero : PanelAnimate
     private static void OpenStory(int heroID) => LobbyWays.Open("heroequip", new HeroEquipPram { HeroID = heroID, entranceMode = PanelHeroEquip.eEntranceMode.Story });
 
     private static void BackToGuild() => LobbyWays.Go("guild", eGuildMode.Config);
+
+    private static void ClearShowHero()
+    {
+        PlayerGlobal.Instance.myShowSkin = 0;
+        NetSenderGlobal.Instance.SendSimpleCommand2(Protocol.CSIMP_CMD_SET_PLAYER_INFO, PLAYER_INFO_ACK.HERO, 0);
+        LobbyWays.Back();
+    }
 
     private static void ShowHero(HeroHandler cell, SingleHero hero)
     {

@@ -202,10 +202,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         UIEvent(BtnPopInfo).onClick = _ => InfoPage.Active = true;
         UIEvent(BtnClosePop).onClick = _ => InfoPage.Active = false;
         foreach (var entry in btnTUT)
-        {
             UIEvent(entry.btnReplay).onClick = _ => OnReplayTutorial(entry);
-            entry.btnReplay.Active = PanelManager.Instance.PanelIsExist(TutorialPanel);
-        }
         BindBorrowPage();
         BindPages();
         BindSkills();

@@ -59,7 +59,7 @@ public sealed class PanelHeroStatus : PanelAnimate
     {
         SetUIStringType(PanelUiDefine.PANEL_HERO_STATUS);
         UIEvent(btnGoBack).onClick = _ => GoBack();
-        UIEvent(heroBigHandler).onClick = _ => MarkUIDirty();
+        UIEvent(heroBigHandler).onClick = _ => GoHeroBuy();
         UIEvent(BtnSkinNext).onClick = _ => pvSkinPage.GoNextPage(-1);
         UIEvent(BtnSkinBefore).onClick = _ => pvSkinPage.GoPrevPage(-1);
         UIEvent(BtnGroup._btnGold).runClick = _ => OnClickBuyHero(HeroPurchases.Gold, BtnGroup.GoldPrice);
@@ -126,10 +126,12 @@ public sealed class PanelHeroStatus : PanelAnimate
         if (HeroFacts.UnitOf(Skin) is { } unit)
             HeroFacts.ShowSkills(skillHandler, unit, unit.PSkill.FirstOrDefault());
         BtnGroup.SetPrice(hero.GetSellMoneyPrice, hero.GetSellGoldPrice);
-        BtnGroup.SetActive(isHeroItself && !hero.isBought);
+        GoHeroBuy();
         if (!Skin.isBought && !isOfferingSkin)
             _ = CoroutineWorker + BuySkinMsgBox(Skin);
     }
+
+    private void GoHeroBuy() => BtnGroup.SetActive(_skinPage == 0 && Hero is { isBought: false });
 
     /// <summary>Opened for an offer of the shop, the page stays with the skin that it was opened with.</summary>
     private void OnSkinPageChanged(int page)

@@ -16,6 +16,8 @@ public abstract partial class EquipmentPanel
     private const int NothingChosen = 57;
     private const float EffectSeconds = 2;
 
+    private bool isBreaking;
+
     /// <summary>A click on the card of an item that the player has: it opens the details, or chooses while a long press opens them.</summary>
     /// <param name="shown">The count on the card: copies on a hero's page aren't offered.</param>
     protected void BindCard(Component card, UISwitch? tick, IEquipment item, int shown, Action<bool> bindDetails)
@@ -53,17 +55,25 @@ public abstract partial class EquipmentPanel
         if (box.ack != MsgboxAck.Yes || NetManager.Instance.IsBlocking)
             yield break;
         PlayEffect(Kind.BreakEffect + "_fullscreen", Object.Position);
-        foreach (var item in list)
+        // A hidden screen's tasks rest: the rest would be broken at the next visit, with whatever copies had come by then.
+        isBreaking = true;
+        _ = SceneGlobal.Instance.CoroutineWorker + coBreakAll(list);
+        while (isBreaking)
+            yield return null;
+    }
+
+    private IEnumerator coBreakAll(IReadOnlyList<IEquipment> list)
+    {
+        foreach (var item in list.TakeWhile(_ => !IsDestroyed && !NetManager.Instance.IsBlocking))
         {
-            if (NetManager.Instance.IsBlocking)
-                yield break;
             var card = _currList.IndexOf(item) - _curPage * cards.Length;
-            if (card >= 0 && card < cards.Length)
+            if (IsActive && card >= 0 && card < cards.Length)
                 PlayEffect(Kind.BreakEffect, cards[card].Position);
             yield return WorkshopOrder.Break(Kind, item.ID, item.Count);
             item.IsSelected = false;
             MarkUIDirty();
         }
+        isBreaking = false;
     }
 
     private void PlayEffect(string path, Vector3 place)

@@ -16,15 +16,22 @@ public sealed class BuyingComponet : Component
     public Vector3 _oldMoneyPos = new(-140, 0, 0);
     public Vector3 _oldGoldPos = new(140, 0, 0);
 
-    public int MoneyPrice { get; private set; }
+    public int MoneyPrice { get; set; }
 
-    public int GoldPrice { get; private set; }
+    public int GoldPrice { get; set; }
+
+    // For the screen to note: the bar itself goes by the prices
+    public bool ShowMoneyPrice { get; set; }
+
+    public bool ShowGoldPrice { get; set; }
 
     public void SetPrice(int money, int gold)
     {
         (MoneyPrice, GoldPrice) = (money, gold);
-        (_lbMoney.Text, _lbGold.Text) = (TextOf(money), TextOf(gold));
+        UpdateInfo();
     }
+
+    public void UpdateInfo() => (_lbMoney.Text, _lbGold.Text) = (TextOf(MoneyPrice), TextOf(GoldPrice));
 
     public void SetGoldPriceOnly(int gold) => SetPrice(NotOffered, gold);
 

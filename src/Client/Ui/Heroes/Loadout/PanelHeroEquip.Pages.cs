@@ -72,6 +72,12 @@ public sealed partial class PanelHeroEquip
 
     private bool HasPage => _heroEqMode != eheroEqMode.Skill && PageID < PageCount;
 
+    public void OnClickClearWear()
+    {
+        if (HasPage)
+            ClearPage(PageID);
+    }
+
     private static void Restart(SceneObject effect)
     {
         effect.Active = false;

@@ -18,11 +18,15 @@ public sealed partial class PanelHeroEquip
         public int Price(int currency) => GameData.GetUseNumValue(currency == Gold ? GoldColumn : MoneyColumn, 0);
     }
 
+    private const int WeaponSlotText = 15;
     private const int SkillNotOnSaleText = 18;
 
     // Added to the number of the page that is ordered
     private const int ForGold = 256;
     private const int ForMoney = 512;
+
+    /// <summary>The slot that is ordered stands in the byte above its page.</summary>
+    private const int PerSlot = 256;
 
     private static readonly PageGoods weaponPages =
         new(HERO_ACK.BUY_WEAPON_PGAE, UseNumGameData.USE_NUM_TYPE_WEAPON_PAGE_MONEY, UseNumGameData.USE_NUM_TYPE_WEAPON_PAGE_GOLD, Name: 32, Title: 24, Content: 25);
@@ -36,8 +40,15 @@ public sealed partial class PanelHeroEquip
     /// <summary>The prices of the hero or of a skin.</summary>
     public BuyingComponet BuyingHero = null!;
     public SceneObject fxUnlockTab = null!;
+    public SceneObject fxUnlockWeaponSlot = null!;
 
     private PageGoods Goods => IsRuneTab ? runePages : weaponPages;
+
+    public void FxUnlockWeaponSlot(int slot)
+    {
+        fxUnlockWeaponSlot.Position = btnOnWeapon[slot].Object.Position;
+        Restart(fxUnlockWeaponSlot);
+    }
 
     /// <summary>None when the box was closed.</summary>
     private static int? CurrencyOf(MsgboxAck ack) => ack switch
@@ -75,20 +86,34 @@ public sealed partial class PanelHeroEquip
         BuyingHero.SetActive(offer is not null);
     }
 
-    /// <summary>Whichever locked page is looked at, the next one is sold.</summary>
     private IEnumerator OnClickPay(int currency)
     {
-        var price = Goods.Price(currency);
+        var price = currency == Gold ? BuyingInfo.GoldPrice : BuyingInfo.MoneyPrice;
         if (!CanPay(currency, price))
-        {
-            yield return coNotEnough(currency);
-            yield break;
-        }
+            return coNotEnough(currency);
+        return !IsRuneTab && WeaponPage is { } page ? coSellSlot(page, currency, price) : coSellPage(currency, price);
+    }
+
+    /// <summary>Whichever locked page is looked at, the next one is sold.</summary>
+    private IEnumerator coSellPage(int currency, int price)
+    {
         SetSelectPage(PageCount);
         var box = AskToPay(currency, price, Goods.Name);
         yield return box;
         if (box.ack == MsgboxAck.Yes)
             yield return coBuyPage(currency);
+    }
+
+    /// <summary>The page's next slot. The order has no answer but the hero's news.</summary>
+    private IEnumerator coSellSlot(SingleEquipWeapon page, int currency, int price)
+    {
+        var box = AskToPay(currency, price, WeaponSlotText);
+        yield return box;
+        if (box.ack != MsgboxAck.Yes)
+            yield break;
+        var operation = currency == Gold ? HERO_ACK.BUY_WEAPON_SLOT_USE_GOLD : HERO_ACK.BUY_WEAPON_SLOT_USE_MONEY;
+        NetSenderGlobal.Instance.SendSimpleCommand3(Protocol.CSIMP_CMD_HERO, operation, Hero!.ID, WeaponPageID + page.SlotLimit * PerSlot);
+        MarkUIDirty();
     }
 
     private IEnumerator coOfferPage()

@@ -131,7 +131,7 @@ public sealed partial class PanelHeroEquip : PanelAnimate
         PanelInStep(FirstPart, SecondPart, curvePanelIn, Group_wear.Object, isShowGroupWear);
         PanelFrame.bannerTopActive = false;
         PanelFrame.bannerBottomMode = ManagerMatch.Instance.isMapStateBattle ? eFrameBottom.Hide : eFrameBottom.Show;
-        foreach (var passing in (ReadOnlySpan<SceneObject>)[fxModelClose, fxUnlockTab, fxAutoEquipWeapon, fxAutoEquipRune, PopAutoEquip, InfoPage])
+        foreach (var passing in (ReadOnlySpan<SceneObject>)[fxModelClose, fxUnlockTab, fxUnlockWeaponSlot, fxAutoEquipWeapon, fxAutoEquipRune, PopAutoEquip, InfoPage])
             passing.Active = false;
     }
 

@@ -35,6 +35,8 @@ public sealed class SubScenePlayerInfo() : LobbySubScene("playerinfo", handsOn: 
 
 public sealed class SubSceneRune() : LobbySubScene("rune", handsOn: false, "Panel_rune");
 
+public sealed class SubSceneSkill() : LobbySubScene("skill", handsOn: false, "Panel_skill");
+
 public sealed class SubSceneWeapon() : LobbySubScene("weapon", handsOn: false, "Panel_weapon");
 
 /// <summary>Shows nothing: the shop for money is a tab of the shop.</summary>
