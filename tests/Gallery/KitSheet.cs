@@ -17,6 +17,7 @@ internal static class KitSheet
         ("runes_skills", RunesAndSkills),
         ("heroes", Heroes),
         ("rewards", Rewards),
+        ("bonus_cards", BonusCards),
         ("small_things", SmallThings),
         ("list", List),
         ("notes", Notes),
@@ -74,6 +75,20 @@ internal static class KitSheet
             cell.SetInfo(skills[i].id, true);
             cell.SetPrice(1200, 20);
             cell.SetRibbons(new Client.State.SingleShopItemInfo(i) { nFlag = i + 1 });
+        }
+    }
+
+    private static void BonusCards(SceneObject page)
+    {
+        (int Type, int Id, int Count)[] prizes = [(GameDef.REWARD_TYPE_WEAPON, 9021, 1), (GameDef.REWARD_TYPE_RUNE, 40, 1), (GameDef.REWARD_TYPE_MONEY, 0, 400)];
+        for (var i = 0; i < 9; i++)
+        {
+            var card = Cell<Client.Ui.Shop.LoginBonusCardHandler>(page, "bonusCard", -235 + i % 3 * 235, 380 - i / 3 * 380, 0.85f, folder: "shop");
+            var (type, id, count) = prizes[i % 3];
+            card.SetReardInfo(type, id, count);
+            card.SetChioce(isChoice: i < 3, hideUnSelect: i >= 6);
+            card.SetCardbackState(i != 8);
+            (i < 6 ? card.ShowContent : type == GameDef.REWARD_TYPE_RUNE ? card.ShowCardBackRune : (Action)card.ShowCardBack)();
         }
     }
 
@@ -233,9 +248,9 @@ internal static class KitSheet
 
     private static int HeroUnit(int hero) => SkinDataPacket.Instance.GetHeroSkin(hero, 0)?.MonsterID ?? 0;
 
-    private static T Cell<T>(SceneObject page, string part, float x, float y, float scale = 1) where T : Component
+    private static T Cell<T>(SceneObject page, string part, float x, float y, float scale = 1, string folder = "kit") where T : Component
     {
-        var cell = page.Host!.Assets.Load<SceneObject>("gui/parts/kit/" + part)!.Copy(page);
+        var cell = page.Host!.Assets.Load<SceneObject>($"gui/parts/{folder}/{part}")!.Copy(page);
         cell.LocalPosition = new Vector3(x, y, 0);
         cell.LocalScale = new Vector3(scale);
         cell.SetLayerBelow(Layers.UI);

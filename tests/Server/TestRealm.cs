@@ -97,6 +97,18 @@ internal sealed class TestRealm : IDisposable
         Realm = new Realm(_options, Store, _rules);
     }
 
+    /// <summary>A new server on the files as they are at this moment: nothing that the old one writes when it closes counts.</summary>
+    public void Kill()
+    {
+        var left = Directory.GetFiles(Path.GetDirectoryName(_options.DataFile)!, Path.GetFileName(_options.DataFile) + "*")
+            .ToDictionary(static file => file, File.ReadAllBytes);
+        Store.Dispose();
+        foreach (var (file, bytes) in left)
+            File.WriteAllBytes(file, bytes);
+        Store = new Store(_options.DataFile);
+        Realm = new Realm(_options, Store, _rules);
+    }
+
     /// <summary>Moves the clock in small steps, so that what follows from something due comes in its own time.</summary>
     public void Pass(double seconds)
     {

@@ -15,7 +15,8 @@ public abstract class AtTheFair : IDisposable
         Game = GameRun.Seeded(static (realm, player) =>
         {
             (player.State.Money, player.State.FreeGold) = (50_000, Rich);
-            realm.Desk<GuildDesk>().Found(player, "Fairgoers");
+            var guilds = realm.Desk<GuildDesk>();
+            guilds.Admit(guilds.Found(realm.People.MadeUp.First(static one => one.Glance.GuildId == 0), "Fairgoers"), player);
             player.State.SummonSkills.RemoveWhere(static skill => skill is 18 or 20 or 21);
         });
         Ada = new Shopper(Game);

@@ -35,7 +35,8 @@ public sealed class BonusGameTests : AtTheFair
     [Fact]
     public void All_six_cards_can_be_won_and_the_table_shows_what_the_server_gave()
     {
-        Game.Open("login_bonus");
+        Ada.Press("barGuild");
+        Ada.Press("PageChat/btnEnergy", before: 1);
         for (var slot = 0; slot < 6; slot++)
         {
             PickCard(slot);
@@ -68,6 +69,25 @@ public sealed class BonusGameTests : AtTheFair
             LeaveAfter(seconds * 1.5);
             Assert.Equal(eBonusState.WaitForPick, Game.In(static () => Instance.State));
         }
+        Game.Open("login_bonus");
+        PickCard(3);
+        AssertShownWithTheNextPrize(3);
+    }
+
+    [Fact]
+    public void A_card_whose_reply_was_lost_lies_open_when_the_link_is_back()
+    {
+        Game.Open("login_bonus");
+        Game.Wait(1);
+        var won = Stored(static state =>
+        {
+            (state.CardTable.Slots[1], state.CardTable.MayPick, state.CardTable.NextGame) = (4, false, int.MaxValue);
+            return state.CardTable.Cards[1];
+        });
+        Game.CutLink();
+        Ada.Await(() => Game.Shows("BtnRetry"), "the server's table", seconds: 60);
+        Assert.Equal((won.Type, won.Id, false), Game.In(static () =>
+            (Table.rewardItems[4].RewardType, Table.rewardItems[4].RewardID, Table.rewardItems[4].m_cardBigBackSprite!.Object.Active)));
     }
 
     [Fact]
@@ -104,6 +124,8 @@ public sealed class BonusGameTests : AtTheFair
             Assert.Equal(prizes += button == "btnReset" ? 0 : 1, Game.In(static () => PendingRewards));
         }
         Game.Open("lottery");
+        Ada.Press("btnGold");
+        AssertShownWithTheNextPrize(prizes);
         Game.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_GOLD, (int)player.State.Gold));
         foreach (var button in (string[])["btnGold", "btnReset"])
         {
@@ -130,6 +152,14 @@ public sealed class BonusGameTests : AtTheFair
         Game.Wait(seconds);
         Game.Open("home");
         AssertFree();
+    }
+
+    private void AssertShownWithTheNextPrize(int kept)
+    {
+        Ada.Await(() => Game.Shows("Panel_reward"), "the prizes");
+        Game.Wait(1.5);
+        Assert.Equal(kept + 1, Game.In(() => Game.Find("Panel_reward").GetAllBelow<Client.Ui.Kit.RewardItemHandler>().Count));
+        Ada.TakeRewards();
     }
 
     private void AssertWheelIsTrue()

@@ -44,6 +44,18 @@ public sealed class PracticeStoreTests : AtTheFair
     }
 
     [Fact]
+    public void A_second_connection_ends_the_purchase_and_its_sheet()
+    {
+        Ada.Enter("tabGold");
+        Ada.AskForGold();
+        using (Game.OnAnotherMachine())
+            Ada.Await(() => !Game.Shows("btnTakeGold"), "the end of the sheet");
+        Ada.SayOk();
+        Game.SignIn();
+        AssertEnded(Rich);
+    }
+
+    [Fact]
     public void A_purchase_goes_on_over_a_restart_of_the_server()
     {
         Ada.Enter("tabGold");

@@ -110,11 +110,14 @@ public sealed class StallTests : AtTheFair
         Assert.Equal("[FFFF93]8000[-]", Game.Text(Shopper.WithMoney));
 
         Ada.Enter("tabSkills");
-        Ada.Touch(318);
+        Ada.Touch(320);
+        Ada.Touch(320);
+        // A redraw behind the pop-up chooses the first offer again.
+        Game.In(static () => Client.Framework.PanelManager.Instance.MarkPanelDirty(PanelShop.PanelName));
         Ada.Press("btnMoneyBuy");
         Ada.SayYes();
         Ada.SayOk();
-        Assert.True(Stored(static state => state.SummonSkills.Contains(18)));
+        Assert.True(Stored(static state => state.SummonSkills.Contains(20)));
     }
 
     [Fact]

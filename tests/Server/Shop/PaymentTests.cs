@@ -53,7 +53,7 @@ public sealed class PaymentTests : Customer
             LookAgain(trade);
 
         if (isKilled)
-            Home.Restart();
+            Home.Kill();
         else
             Ada.Drop();
         Ada = Home.Enter("ada");

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
@@ -30,6 +31,9 @@ public sealed class PracticeStore : IStoreSdk
     private const int FreeText = 200;
     private const int FailedText = 207;
     private const string FailureCode = "1";
+
+    /// <summary>A sheet that stayed would lie over the title screen, and sell to whoever signs in next.</summary>
+    private static bool HasLoggedOut => SceneGlobal.LoginState == eLoginState.Account_Fail;
 
     public void InitGoogleIAB(string publicKey) => Answer(GooglePlatform.GOOGLE_PLATFORM_INIT_FINISHED_MSG, "1");
 
@@ -78,7 +82,7 @@ public sealed class PracticeStore : IStoreSdk
     {
         var question = new StoreQuestion(product);
         DeskSdk.Show(SheetName, question);
-        for (var end = Time.Now + SheetSeconds; question.IsTaken is null && Time.Now < end;)
+        for (var end = Time.Now + SheetSeconds; question.IsTaken is null && Time.Now < end && !HasLoggedOut;)
             yield return null;
         DeskSdk.Hide(SheetName);
         if (question.IsTaken != true)

@@ -69,6 +69,8 @@ public sealed class ManagerGashapon
 
     public void SaveGashaViewedInfo(int shopmode) => _newGashsViewedList.Save(shopmode);
 
+    public byte[]? GetGashaViewedInfo(int ShopIndex) => ClientPrefs.GetNewProductsViewedInfo(ShopIndex);
+
     /// <summary>Sales count as new again.</summary>
     public void ResetGashaViewedInfo()
     {

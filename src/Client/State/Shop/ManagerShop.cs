@@ -111,6 +111,8 @@ public sealed class ManagerShop
 
     public void SaveItemsViewedInfo(int shopmode) => _newItemsViewedList.GetValueOrDefault(shopmode)?.Save(shopmode);
 
+    public byte[]? GetItemsViewedInfo(int ShopIndex) => ClientPrefs.GetNewProductsViewedInfo(ShopIndex);
+
     /// <summary>Sales count as new again.</summary>
     public void ResetItemsViewedInfo()
     {

@@ -80,11 +80,7 @@ public static class HeroPurchases
     public static ShopBuyData? FirstOf(List<List<ShopBuyData>> bought) => bought.SelectMany(static group => group).FirstOrDefault();
 
     /// <summary>The pop-up that unveils a new hero or skin.</summary>
-    public static void GetReward(ShopBuyData bought)
-    {
-        ManagerReward.Instance.AddReward(0, new SingleReward(bought.nType, bought.nID, bought.nCount));
-        PanelManager.Instance.SetPanelActive("Panel_reward", true, PanelReward.eRewardMode.UnlockSkin);
-    }
+    public static void GetReward(ShopBuyData bought) => Shop.PanelShop.GetReward(bought.nType, bought.nID, bought.nCount);
 
     /// <summary>Goes back to the shop when the shop has opened this screen; else false.</summary>
     public static bool BackToShop()

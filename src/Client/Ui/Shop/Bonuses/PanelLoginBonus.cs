@@ -40,6 +40,10 @@ public sealed partial class PanelLoginBonus : PanelBase
 
     private static ManagerLoginBonusCard Game => ManagerLoginBonusCard.Instance;
 
+    /// <summary>The reply to a move was lost with its connection, and the server's table has come instead.</summary>
+    private bool HasMissedAMove => (_BonusState, Game.State)
+        is (eBonusState.WaitForPick or eBonusState.WaitForStart, eBonusState.WaitForGet) or (eBonusState.WaitForGet, eBonusState.WaitForPick);
+
     public override void onPanelTutorial(int[] parm)
     {
         if (parm is [1, ..] && Game.GetResetTime() == 0)
@@ -105,6 +109,8 @@ public sealed partial class PanelLoginBonus : PanelBase
             OnBack();
         txtDayTimes.Text = GetUIString(GamesToday, Game.GetResetCount().ToText());
         txtTip.Text = GetUIString(Tip);
+        if (HasMissedAMove)
+            ShowPickedCard();
         _BonusState = Game.State;
         switch (_BonusState)
         {
@@ -247,7 +253,7 @@ public sealed partial class PanelLoginBonus : PanelBase
         if (prize is not null && !IsDestroyed && IsActive)
             Game.GetReward(prize);
         else if (prize is not null)
-            ManagerReward.Instance.AddReward(ManagerReward.TOTAL_REWARD_LOGIN_BONUS, prize);
+            ManagerReward.Instance.KeepPrize(prize);
         Game.SetState(state);
         MarkUIDirty();
     }

@@ -53,6 +53,12 @@ public sealed partial class PanelShopCash : PanelBase
 
     private static string GoldName => GameData.GetRewardName(GameDef.REWARD_TYPE_GOLD, 0);
 
+    public IEnumerator coUpdateBilling()
+    {
+        ShowProducts();
+        yield break;
+    }
+
     protected override void OnPanelAwake() => SetUIStringType(PanelUiDefine.PANEL_SHOP_CASH);
 
     protected override void OnPanelStart()
@@ -93,9 +99,14 @@ public sealed partial class PanelShopCash : PanelBase
 
     protected override void OnPanelDirty()
     {
+        ShowProducts();
+        lbItemInfo.Text = GetUIString(closedSign.Active ? StoreClosed : Store.bFirstPayState ? FirstPurchase : LaterPurchases);
+    }
+
+    private void ShowProducts()
+    {
         var products = Store.GetSellTProductList();
         (closedSign.Active, _btnBuy.Active) = (products.Count == 0, products.Count > 0);
-        lbItemInfo.Text = GetUIString(closedSign.Active ? StoreClosed : Store.bFirstPayState ? FirstPurchase : LaterPurchases);
         if (products.Count > 0 && !products.Exists(product => product.ID == _selectPayItemID))
             _selectPayItemID = products[0].ID;
         svcItemList.SetContent<PayItemHandler>(

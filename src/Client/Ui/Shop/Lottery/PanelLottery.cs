@@ -46,6 +46,9 @@ public sealed partial class PanelLottery : PanelBase
     /// <summary>Won, and not handed over yet.</summary>
     private SingleReward? reward;
 
+    /// <summary>A reply may come when the visit that asked for it is over.</summary>
+    private int endedVisits;
+
     private static ManagerLottery Wheel => ManagerLottery.Instance;
 
     private static bool IsCharged => Wheel.PickCharged >= ManagerLottery.FullCharge;
@@ -88,6 +91,7 @@ public sealed partial class PanelLottery : PanelBase
     protected override void OnPanelDisable()
     {
         CoroutineWorker.Clear();
+        endedVisits++;
         (_IsPlaying, _isResetOK) = (false, true);
         HoldBack(false);
         KeepReward();
@@ -146,9 +150,9 @@ public sealed partial class PanelLottery : PanelBase
         var price = PriceOf(UseNumGameData.USE_NUM_TYPE_ENERGY_REWARD_GOLD);
         if (type == GameDef.REWARD_TYPE_GOLD && PanelFrame.Loaded is { } frame && frame.displayDiamond >= price)
             frame.UpdateDiamond(frame.displayDiamond - price);
-        var wasCharged = IsCharged;
+        var (wasCharged, visit) = (IsCharged, endedVisits);
         var pick = new BonusRequest(Protocol.CMD_LOTTERY, LOTTERY_ACK.PICK, type);
-        yield return pick.coSend(Unfinished, TakePick);
+        yield return pick.coSend(Unfinished, reply => TakePick(reply, isWatched: visit == endedVisits));
         if (pick.Ack != 0)
         {
             if (pick.Ack is { } refusal)
@@ -163,20 +167,22 @@ public sealed partial class PanelLottery : PanelBase
         reward = null;
     }
 
-    private void TakePick(FlashAsyncResponse reply)
+    private void TakePick(FlashAsyncResponse reply, bool isWatched)
     {
         _RewardIdx = Math.Min((int)reply.ReadUInt8(), ManagerLottery.MAX_LOTTERY_CARD_NUM - 1);
         (Wheel.PickCharged, Wheel.PickCount, Wheel.Free) = (reply.ReadUInt8(), reply.ReadUInt8(), reply.ReadUInt8());
         reward = new SingleReward(reply.ReadInt32(), reply.ReadInt32(), reply.ReadInt32(), GameDef.REWARD_TYPE_CRAFTING, 0, reply.ReadInt32());
-        if (IsDestroyed || !IsActive)
-            KeepReward();
+        if (isWatched)
+            return;
+        KeepReward();
+        MarkUIDirty();
     }
 
     /// <summary>A prize whose spin nobody saw to its end waits for the next pop-up.</summary>
     private void KeepReward()
     {
         if (reward is not null)
-            ManagerReward.Instance.AddReward(ManagerReward.TOTAL_REWARD_LOTTERY, reward);
+            ManagerReward.Instance.KeepPrize(reward);
         reward = null;
     }
 

@@ -16,6 +16,12 @@ public sealed class ItemPackBoxHandler : Component
     public AttachedBox aniBox = new();
     public Effect[] effects = [];
 
+    public enum AttachBoxType
+    {
+        Weapon = 0,
+        Rune = 1,
+    }
+
     [SavedRecord]
     public sealed class AttachPoint
     {
@@ -35,7 +41,7 @@ public sealed class ItemPackBoxHandler : Component
     [SavedRecord]
     public sealed class Effect
     {
-        public SceneObject obj = null!;
+        public SceneObject? obj;
         public string attachTo = "";
         public float delay;
     }
@@ -68,20 +74,24 @@ public sealed class ItemPackBoxHandler : Component
     public void SetupAttach()
     {
         foreach (var effect in effects)
-        {
-            if (Array.Find(aniBox.attachPoints, point => point.name == effect.attachTo) is not { } point)
-                continue;
-            effect.obj.SetParent(point.transform);
-            (effect.obj.LocalPosition, effect.obj.LocalRotation, effect.obj.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
-        }
+            Hang(effect.obj, effect.attachTo, aniBox.attachPoints);
     }
 
     public void Detach()
     {
         foreach (var effect in effects)
         {
-            effect.obj.Active = false;
-            effect.obj.SetParent(defaultRoot);
+            effect.obj?.Active = false;
+            effect.obj?.SetParent(defaultRoot);
         }
+    }
+
+    /// <summary>An effect that names no point of the box stays where it is.</summary>
+    internal static void Hang(SceneObject? effect, string attachTo, AttachPoint[] points)
+    {
+        if (effect is null || attachTo.Length == 0 || Array.Find(points, point => point.name == attachTo) is not { } point)
+            return;
+        effect.SetParent(point.transform);
+        (effect.LocalPosition, effect.LocalRotation, effect.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
     }
 }

@@ -75,8 +75,8 @@ public sealed partial class PanelItemPack
         box.SetupAttach();
         foreach (var effect in box.effects)
         {
-            After(effect.delay + 0.01f, () => effect.obj.Active = true);
-            After(box.duration, () => effect.obj.Active = false);
+            After(effect.delay + 0.01f, () => effect.obj?.Active = true);
+            After(box.duration, () => effect.obj?.Active = false);
         }
         After(box.boxHideAt, () => box.EnabledRenderer(false));
         After(cardFlyingInTime, () =>

@@ -32,6 +32,13 @@ public sealed partial class PanelShop
     private Vector3 _moneyBtnOriPos;
     private Vector3 _goldBtnOriPos;
 
+    /// <summary>The pop-up that unveils one new hero or look.</summary>
+    public static void GetReward(int RewardType, int RewardID, int RewardNum)
+    {
+        ManagerReward.Instance.AddReward(0, new SingleReward(RewardType, RewardID, RewardNum));
+        PanelManager.Instance.SetPanelActive(PanelReward.PanelName, true, PanelReward.eRewardMode.UnlockSkin);
+    }
+
     private static int PriceOf(SingleOffer offer, int currency) => currency == Gold ? offer.nGoldPrice : offer.nMoneyPrice;
 
     private static bool CanPay(SingleOffer offer, int currency) =>
@@ -106,12 +113,12 @@ public sealed partial class PanelShop
         return ManagerGashapon.Instance.coBuyItem(id, currency, isHandedOver ? cbGashaBuyEventNoItemPack : cbGashaBuyEvent);
     }
 
-    /// <summary>The pop-up about a skill has buttons to buy it too.</summary>
-    private IEnumerator cbBuySkill(MsgboxAck ack)
+    /// <summary>The pop-up about a skill has buttons to buy it too. They buy its offer, whatever a redraw has chosen behind it.</summary>
+    private IEnumerator cbBuySkill(MsgboxAck ack, int offerID)
     {
         if (ack is not (MsgboxAck.MoneyBuy or MsgboxAck.GoldBuy))
             yield break;
-        if (ManagerShop.Instance.GetItem(_curChoiceShopItemID) is not { } offer || ManagerSkill.Instance.GetItem(offer.FindProductID()) is not { } skill)
+        if (ManagerShop.Instance.GetItem(offerID) is not { } offer || ManagerSkill.Instance.GetItem(offer.FindProductID()) is not { } skill)
         {
             yield return SceneGlobal.RequestMsgbox_Confirm(GetUIString(NotOnSale));
             yield break;

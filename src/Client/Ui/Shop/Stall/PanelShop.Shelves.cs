@@ -147,7 +147,7 @@ public sealed partial class PanelShop
         else if (cell.Get<ShopItemHandler>() is { nHeroID: >= 1 } hero)
             OpenHero(hero);
         else if (cell.Get<SkillListShopHandler>() is { } shown && ManagerSkill.Instance.GetItem(shown.GetSkillID()) is { } skill)
-            OpenSkill(skill);
+            OpenSkill(skill, offer.nID);
     }
 
     private void OpenHero(ShopItemHandler cell)
@@ -164,12 +164,12 @@ public sealed partial class PanelShop
         });
     }
 
-    private void OpenSkill(SingleSkill skill) => PanelManager.Instance.SetPanelActive(ShowSkillParam.PanelName, true, new ShowSkillParam
+    private void OpenSkill(SingleSkill skill, int offerID) => PanelManager.Instance.SetPanelActive(ShowSkillParam.PanelName, true, new ShowSkillParam
     {
         title = skill.Name,
         content = GameData.Instance.GetSkillFormatDes(skill.ID, null),
         ID = skill.ID,
         showType = SkillShowMode.Equip,
-        callBack = cbBuySkill,
+        callBack = ack => cbBuySkill(ack, offerID),
     });
 }

@@ -38,6 +38,8 @@ public sealed partial class PanelShop : PanelBase
     public MenuHandler[] btnMenu = [];
     public SceneObject Spriteback = null!;
     public SceneObject selectIndicator = null!;
+    public ParticleSystem psIndicator = null!;
+    public Widget[] uiIndicator = [];
 
     /// <summary>The shop has opened a hero's page.</summary>
     public static bool isFromPanelShop
@@ -66,6 +68,15 @@ public sealed partial class PanelShop : PanelBase
             SceneGlobal.Show_Cash();
         else
             HideCashShop();
+    }
+
+    public void ClearIndicator() => selectIndicator.Active = false;
+
+    public void FadeSelectIndicator(float val)
+    {
+        psIndicator.StartColor = new Color(val, val, val, val);
+        foreach (var widget in uiIndicator)
+            widget.Alpha = val;
     }
 
     public override void onPanelTutorial(int[] parm)

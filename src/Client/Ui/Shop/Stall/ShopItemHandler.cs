@@ -16,6 +16,9 @@ public sealed class ShopItemHandler : OfferCell
     public HeroBigHandler? _hero;
     public Grid? gridItem;
 
+    /// <summary>For a template that sets something between the cards.</summary>
+    public Grid? gridItemXForm;
+
     /// <summary>What the cell shows; 0 for none.</summary>
     public int nSkinID { get; private set; }
 
@@ -86,6 +89,9 @@ public sealed class ShopItemHandler : OfferCell
     /// <summary>Heroes need more room than things.</summary>
     private void LayCards(int count, int heroes)
     {
+        if (count is 2 or 3)
+            gridItemXForm?.cellWidth = count == 3 ? 445 : 650;
+        gridItemXForm?.Reposition();
         if (gridItem is null)
             return;
         gridItem.Object.LocalPosition = new Vector3(count == 3 && heroes == 2 ? -50 : 12, -10, 0);
