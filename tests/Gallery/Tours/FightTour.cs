@@ -18,7 +18,7 @@ internal sealed class FightTour : Tour
     private static readonly (int Unit, int X, int Y, int Team)[] crowd =
     [
         (Pikeling, 2, 1, 2), (Ram, 0, 3, 2), (Pikeling, 1, 3, 1), (Slingling, 2, 3, 2), (Ram, 3, 3, 1), (Pikeling, 4, 3, 2),
-        (Pikeling, 1, 4, 2), (Pikeling, 2, 4, 1), (Slingling, 3, 4, 2), (Den, 3, 4, 1), (Slingling, 4, 4, 1), (Pikeling, 2, 5, 1), (Pikeling, 2, 6, 2),
+        (Pikeling, 1, 4, 2), (Pikeling, 2, 4, 1), (Slingling, 3, 4, 2), (Den, 3, 4, 2), (Slingling, 4, 4, 1), (Pikeling, 2, 5, 1), (Pikeling, 2, 6, 2),
     ];
 
     private static ChessFactory Board => SceneBattle.Instance.chessFactory;
@@ -40,7 +40,8 @@ internal sealed class FightTour : Tour
         Picture(run, "crowd");
 
         // On the way somewhere: where the hero can go, and what it could strike from there.
-        run.Click(run.Pixels(273, -147));
+        var goal = run.In(static () => Hero.mapMoveRange.Where(static node => !node.isPassOnly).MaxBy(static node => node.position.y)!.position);
+        run.In(() => Hero.OnClick(goal));
         run.Wait(0.5);
         Picture(run, "way");
 
@@ -70,6 +71,7 @@ internal sealed class FightTour : Tour
 
     private void Fell(GameRun run, string name, Func<CharObject, bool> isVictim)
     {
+        run.Wait(3);
         run.In(() =>
         {
             var blow = new DamageGroup(Hero);
@@ -82,6 +84,5 @@ internal sealed class FightTour : Tour
             run.Wait(pauses[i]);
             Picture(run, $"{name}_{i + 1}");
         }
-        run.Wait(3);
     }
 }

@@ -20,6 +20,29 @@ public sealed partial class DesignCheck
     private static readonly int[] damageKinds = [0, 1, 2, 3, 6, 14, 15, 16, 18, 20, 21];
     private static readonly int[] buffTriggers = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 14, 15, 16, 21, 22, 27, 29, 30, 31, 32, 33, 34, 35];
 
+    private static readonly Dictionary<int, string> areas = new()
+    {
+        [2] = "plus",
+        [3] = "rays",
+        [4] = "ring",
+        [5] = "fan",
+        [6] = "board",
+        [7] = "cross",
+        [8] = "diamond",
+        [9] = "disc",
+        [11] = "beam",
+        [13] = "wall",
+    };
+
+    /// <summary>The name of the picture that tells the truth about a skill: where it aims, and what it hits around there.</summary>
+    private static string RangePictureOf(SkillGameData skill)
+    {
+        if (skill.IsSkillType(SkillGameData.FLAG_DISPLACE))
+            return "path";
+        var aim = areas.TryGetValue(skill.UseRange, out var aimed) ? $"{aimed}{skill.MiniDistance}-{skill.Distance}" : "self";
+        return areas.TryGetValue(skill.FireRange, out var hit) ? $"{aim}_{hit}{skill.DamageMiniDistance}-{skill.DamageDistance}" : aim;
+    }
+
     private void CheckBattle()
     {
         foreach (var (row, skill) in LoadedRowsOf<SkillGameData>(SkillDataPacket.Instance))
@@ -44,6 +67,8 @@ public sealed partial class DesignCheck
         Rule(skill.UseRange is not (1 or 5 or 11 or 13), row, $"UseRange {skill.UseRange} needs a direction, which aiming doesn't have.");
         Rule(!IsLoop(skill.id, static next => next.RefFireRange > 0 ? [next.RefFireRange] : []), row, "RefFireRange leads back to this skill.");
         Rule(!IsLoop(skill.id, static next => next.ShiftSkill), row, "ShiftSkill leads back to this skill.");
+        if (skill.DescriptionIcon > 0 && GameData.Instance.GetIconDefine(IconDefineGameData.ICON_DEF_SKILL_RANGE, skill.DescriptionIcon) is { } picture)
+            Rule(picture.sprite == RangePictureOf(skill), row, $"DescriptionIcon shows \"{picture.sprite}\", but the skill's ranges are \"{RangePictureOf(skill)}\".");
 
         if (hitsByList.Contains(skill.SkillLogic))
             Rule((skill.AffectTarget & EmptyCell) == 0 && skill.AffectTarget != 0, row, $"Class {skill.SkillLogic} strikes units: set AffectTarget, without empty cells.");

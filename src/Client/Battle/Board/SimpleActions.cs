@@ -32,6 +32,9 @@ public sealed class DeadAction(CharObject obj) : QQObjectAction(obj)
 {
     private const float DyingTime = 0.2f;
 
+    /// <summary>Where it fell: a hero has left the board by the time its death is played.</summary>
+    private readonly MapVector _place = obj.chessPosition;
+
     private CharObject? _killer;
 
     /// <summary>How the unit died: 0 in battle, 1 its team gave up, 2 its own player did.</summary>
@@ -47,7 +50,7 @@ public sealed class DeadAction(CharObject obj) : QQObjectAction(obj)
         _actor.SetAnim(ANIM_DEF.DEAD, true, 1, false);
         _actor.PlaySound(CharObject.CharSoundType.dieSound);
         if (GameData.Instance.GetMonsterData(_actor.dataID) is { diesprite: > 0 } row)
-            EffectObject.PlayEffect(row.diesprite, Map.Instance.MapToWorldPoint(_actor.chessPosition, _actor.volume) with { Y = 0 }, null);
+            EffectObject.PlayEffect(row.diesprite, Map.Instance.MapToWorldPoint(_place, _actor.volume) with { Y = 0 }, null);
         yield return new WaitForBattleTime(DyingTime);
         _actor.ProcessOnDead(_killer, KillType);
     }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -12,6 +13,7 @@ public sealed partial class PanelSkillInfo : PanelAnimate
 {
     private const int LetGo = 31;
     private const int TapAnywhere = 32;
+    private const int Cooldown = 202;
     private const int Gap = 20;
     private const int Margin = 36;
 
@@ -22,6 +24,7 @@ public sealed partial class PanelSkillInfo : PanelAnimate
     public Label lbSkillContent = null!;
     public Label lbCloseHint = null!;
     public Label lbSkillState = null!;
+    public Label lbCooldown = null!;
     public Sprite spSkillRange = null!;
     public Widget manualPage = null!;
     public PYXShowTooltip toolTip = null!;
@@ -121,6 +124,7 @@ public sealed partial class PanelSkillInfo : PanelAnimate
         SetUIIcon(spSkillRange, IconDefineGameData.ICON_DEF_SKILL_RANGE, row.DescriptionIcon, resize: true);
         SetUIIcon(spSkillIcon, IconDefineGameData.ICON_DEF_SKILL, row.Icon);
         lbSkillState.Text = row.TypeDescription;
+        lbCooldown.Text = row.ColdDown > 0 ? string.Format(CultureInfo.InvariantCulture, GetUIString(Cooldown), row.ColdDown) : "";
     }
 
     /// <summary>The picture stands below the text, however long that is.</summary>

@@ -38,6 +38,8 @@ public sealed partial class PanelBattleSub : PanelBase
     public SceneObject panelWinScaleOut = null!;
     public SceneObject objYouWin = null!;
     public SceneObject objYouLose = null!;
+    public SceneObject wonScenery = null!;
+    public SceneObject lostScenery = null!;
 
     /// <summary>The words on the second stamp, which also stands for a draw.</summary>
     public Label lbYouLose = null!;
@@ -211,8 +213,8 @@ public sealed partial class PanelBattleSub : PanelBase
         foreach (var page in Pages)
             page.Active = page == (isWon ? WinPage : LosePage);
         rewardObj.Active = winType != Draw;
-        objYouWin.Active = isWon;
-        objYouLose.Active = !isWon;
+        objYouWin.Active = wonScenery.Active = isWon;
+        objYouLose.Active = lostScenery.Active = !isWon;
         lbYouLose.Text = GetUIString(winType == Draw ? DrawText : DefeatText);
         AudioManager.Instance.StopBgm();
         se[isWon ? 0 : 1].Play();
