@@ -16,6 +16,7 @@ internal sealed class Hands(Input input)
         [KeyboardKey.KpEnter] = Key.KeypadEnter,
         [KeyboardKey.Escape] = Key.Escape,
         [KeyboardKey.Space] = Key.Space,
+        [KeyboardKey.Grave] = Key.BackQuote,
         [KeyboardKey.Delete] = Key.Delete,
         [KeyboardKey.Insert] = Key.Insert,
         [KeyboardKey.Up] = Key.Up,

@@ -1,6 +1,7 @@
 using System.Runtime;
 using Runemarch.Client;
 using Runemarch.Client.Boot;
+using Runemarch.Client.DevTools;
 using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Desktop;
@@ -38,9 +39,10 @@ if (home.Folder.Length > 0)
     ProfileOptimization.SetProfileRoot(home.Folder);
     ProfileOptimization.StartProfile("start.profile");
 }
-var isAtHome = switches is { Server: null, Scene: GameStart.FirstScene };
+var isAtHome = switches.Server is null && (switches.Scene == GameStart.FirstScene || TestScenes.NeedsServer(switches.Scene));
+var homeOptions = new ServerOptions { ContentFolder = content, AllowsTypedLogin = switches.IsDeveloper, IsEverybodyGameMaster = switches.IsDeveloper };
 // The server starts while the window opens.
-var starting = isAtHome ? Task.Run(() => home.StartServer(new ServerOptions { ContentFolder = content, AllowsTypedLogin = switches.IsDeveloper })) : Task.CompletedTask;
+var starting = isAtHome ? Task.Run(() => home.StartServer(homeOptions)) : Task.CompletedTask;
 using var window = new Window(Product.Name, "") { PicturePath = switches.Picture, PictureAfter = switches.After };
 starting.Wait();
 window.DataFolder = home.Folder;

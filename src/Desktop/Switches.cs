@@ -12,8 +12,8 @@ internal sealed record Switches
 
           --server URL      plays on another server instead: the address behind its "binder on"
           --data FOLDER     keeps settings and progress there; a second window needs a folder of its own
-          --developer       offers any account by its name, and test battles
-          --scene NAME      begins in that scene, without a server
+          --developer       offers any account by its name, test battles, and the console behind the ` key
+          --scene NAME      begins in that scene; test_sdk, test_hall and test_notifications try the platform
           --picture FILE    saves the window's picture and quits
           --after SECONDS   when that picture is taken
         """;

@@ -17,6 +17,7 @@ const string Usage = """
       --maintenance          tells whoever signs in to come back later
       --developer            lets accounts in by their name alone; on this machine only
       --practice-store       the store gives its gold away also when others can connect
+      --telephone-check      players may bind a telephone number; the codes are files in "outbox", beside the data
       --game-master ACCOUNT  that account may send text commands; can be given several times
     """;
 
@@ -67,6 +68,9 @@ for (var i = 0; i < args.Length; i++)
             return 0;
         case "--practice-store":
             options = options with { HasPracticeStore = true };
+            break;
+        case "--telephone-check":
+            options = options with { ChecksTelephones = true };
             break;
         case "--developer":
             options = options with { AllowsTypedLogin = true };

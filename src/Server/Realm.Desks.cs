@@ -1,6 +1,7 @@
 using Runemarch.Server.Accounts;
 using Runemarch.Server.Bonuses;
 using Runemarch.Server.Chests;
+using Runemarch.Server.Editions;
 using Runemarch.Server.Entry;
 using Runemarch.Server.Equipment;
 using Runemarch.Server.Goods;
@@ -46,6 +47,12 @@ public sealed partial class Realm
         Add(new GateDesk(this));
         Add(new GuideDesk(this));
         Add(new ConsoleDesk(this));
+
+        // Other ways in, and the game hall
+        Add(new OutboxFolder(this));
+        Add(new TelephoneDesk(this));
+        Add(new EmailDesk(this));
+        Add(new HallDesk(this));
 
         // Battles
         Add(new StageDesk(this, Commands));

@@ -39,6 +39,12 @@ public sealed record ServerOptions
     /// <summary>Accounts that may send text commands.</summary>
     public IReadOnlyList<string> GameMasters { get; init; } = [];
 
+    /// <summary>For the server inside a developer's own game, which nobody else reaches.</summary>
+    public bool IsEverybodyGameMaster { get; init; }
+
+    /// <summary>The settings offer to bind a telephone number; its codes go into the outbox.</summary>
+    public bool ChecksTelephones { get; init; }
+
     /// <summary>Gives gold away to anybody who asks the store, also when others can connect. For this machine alone the store is always open.</summary>
     public bool HasPracticeStore { get; init; }
 

@@ -14,7 +14,7 @@ public enum LogType
     Exception = 4,
 }
 
-public readonly record struct LogLine(LogType Type, string Text, string Trace);
+public readonly record struct LogLine(LogType Type, string Text, string Trace, bool IsFromOtherThread = false);
 
 /// <summary>
 /// The log: three levels, numbered placeholders, in development builds the name of the method that logged.
@@ -83,7 +83,7 @@ public static partial class Log
         if (World.CurrentOrNull is not null)
             feed.Value.Raise(line);
         else
-            Feed.Elsewhere.Enqueue(line);
+            Feed.Elsewhere.Enqueue(line with { IsFromOtherThread = true });
     }
 
     private static string FormatWhatFits(string fmt, object?[] args) => FormatPiece().Replace(fmt, piece =>

@@ -23,6 +23,8 @@ public interface IDevice : IDisposable
     /// <summary>The system's language by name, "English".</summary>
     string Language { get; }
 
+    IReadOnlyList<string> CommandLine => Environment.GetCommandLineArgs();
+
     ISoundOutput Sound { get; }
 
     IMicrophones Microphones { get; }
@@ -98,6 +100,8 @@ public sealed class HeadlessDevice : IDevice
     public string ExternalStorage { get; set; } = "";
 
     public string Language { get; set; } = "English";
+
+    public IReadOnlyList<string> CommandLine { get; set; } = [];
 
     public ISoundOutput Sound { get; set; } = new SilentSound();
 

@@ -67,7 +67,7 @@ public sealed partial class BinderDesk
         ["module_name"] = "",
         ["base_url"] = "",
         ["banner_url"] = "",
-        ["extras"] = new JsonObject { ["mobile"] = false, ["customer"] = true, ["fb_share"] = true }.ToJsonString(),
+        ["extras"] = new JsonObject { ["mobile"] = _realm.Options.ChecksTelephones, ["customer"] = true, ["fb_share"] = true }.ToJsonString(),
     };
 
     private JsonObject LogIn(JsonObject asked, WebCall call)
@@ -80,12 +80,16 @@ public sealed partial class BinderDesk
         {
             PYXPlugin.TOKEN_TYPE_PYX => Admit(Accounts.Redeem(asked.Text("0")), "szLoginWebUID", call),
             PYXPlugin.TOKEN_TYPE_INPUT when _realm.Options.AllowsTypedLogin => Admit(FindTyped(WebUtility.UrlDecode(asked.Text("szWebLoginUID"))), "szWebLoginUID", call),
+            PYXPlugin.TOKEN_TYPE_QQ_GAME when _realm.Options.AllowsTypedLogin => Admit(FindInPracticeHall(asked), "szLoginWebUID", call),
             _ => Refuse(unknownPlatform),
         };
     }
 
     private Player? FindTyped(string account) =>
         LoginDesk.IsAccount(account) ? Accounts.FindByBoundName(account) ?? _realm.People.FindOrMake(account) : null;
+
+    private Player? FindInPracticeHall(JsonObject asked) =>
+        Accounts.Redeem(asked.Text("openkey")) is { } player && player.Account == asked.Text("0") ? player : null;
 
     private JsonObject Admit(Player? player, string accountMember, WebCall call)
     {

@@ -40,11 +40,21 @@ public sealed class PasswordDesk
 
     private static JsonObject Refuse(AccountRefusal why) => new() { ["refusal"] = (int)why };
 
-    private static JsonObject Accept(AccountGrant grant) => new() { ["id"] = grant.PlayerID, ["token"] = grant.Token, ["session"] = grant.Session };
+    internal static JsonObject Accept(AccountGrant grant) => new() { ["id"] = grant.PlayerID, ["token"] = grant.Token, ["session"] = grant.Session };
 
     /// <summary>Whoever has one long address has all of its network's.</summary>
-    private static string CallerOf(IPAddress address) =>
+    internal static string CallerOf(IPAddress address) =>
         address is { AddressFamily: AddressFamily.InterNetworkV6, IsIPv4MappedToIPv6: false } ? Convert.ToHexString(address.GetAddressBytes(), 0, 8) : address.ToString();
+
+    /// <summary>Counted before it is tried: many attempts at once get no further than as many in a row.</summary>
+    internal bool TryAttempt(WebCall call, string account) => _wrongAttempts.All(limit => limit.Allowance.TryTake(limit.KeyOf(CallerOf(call.From), account)));
+
+    /// <summary>The attempt was right, so it doesn't count.</summary>
+    internal void Forgive(WebCall call, string account)
+    {
+        foreach (var (allowance, keyOf) in _wrongAttempts)
+            allowance.GiveBack(keyOf(CallerOf(call.From), account));
+    }
 
     private async Task<JsonObject> Create(WebCall call)
     {
@@ -59,18 +69,16 @@ public sealed class PasswordDesk
     /// <param name="newPassword">Takes the place of the one that was shown.</param>
     private async Task<JsonObject> Enter(WebCall call, string? newPassword)
     {
-        var (number, password, caller) = (call["id"], call["password"], CallerOf(call.From));
+        var (number, password) = (call["id"], call["password"]);
         if (!FormatChecker.IsPlayerId(number) || !FormatChecker.IsPassword(password) || !FormatChecker.IsPassword(newPassword ?? password))
             return Refuse(AccountRefusal.WrongForm);
-        // Counted before it is tried: many attempts at once get no further than as many in a row.
-        if (!_wrongAttempts.All(limit => limit.Allowance.TryTake(limit.KeyOf(caller, number))))
+        if (!TryAttempt(call, number))
             return Refuse(AccountRefusal.TooManyAttempts);
         if (await _realm.Call(() => Accounts.Find(number) is { } player ? Accounts.KeysOf(player).Password : null).ConfigureAwait(false) is not { } stored)
             return Refuse(AccountRefusal.NoAccount);
         if (!await Slowly(() => stored.Fits(password)).ConfigureAwait(false))
             return Refuse(AccountRefusal.WrongPassword);
-        foreach (var (allowance, keyOf) in _wrongAttempts)
-            allowance.GiveBack(keyOf(caller, number));
+        Forgive(call, number);
         var next = newPassword is null ? null : await Hash(newPassword).ConfigureAwait(false);
         return await _realm.Call(() => Admit(number, stored, next)).ConfigureAwait(false);
     }
@@ -89,9 +97,9 @@ public sealed class PasswordDesk
         return Accept(Accounts.Grant(player));
     }
 
-    private Task<PasswordHash> Hash(string password) => Slowly(() => PasswordHash.Of(password, _realm.Options.PasswordRounds));
+    internal Task<PasswordHash> Hash(string password) => Slowly(() => PasswordHash.Of(password, _realm.Options.PasswordRounds));
 
-    private async Task<T> Slowly<T>(Func<T> work)
+    internal async Task<T> Slowly<T>(Func<T> work)
     {
         await _workers.WaitAsync().ConfigureAwait(false);
         try

@@ -10,32 +10,38 @@ namespace Runemarch.Server.Entry;
 /// <summary>Text commands, for the accounts that the server was started with as game masters.</summary>
 public sealed class ConsoleDesk
 {
-    private sealed record Command(string Name, string Description, Func<Player, int[], IEnumerable<Reward>> Gives);
+    private sealed record Command(string Name, string Description, Action<Player, int[]> Run);
 
     private readonly Realm _realm;
-    private readonly Command[] _commands;
+    private readonly List<Command> _commands;
 
     public ConsoleDesk(Realm realm)
     {
         _realm = realm;
         _commands =
         [
-            new("addgold", "N: that much gold; N 1: as bought gold", static (_, numbers) =>
+            Gift("addgold", "N: that much gold; N 1: as bought gold", static (_, numbers) =>
                 Amount(numbers is [_, 1] ? GameDef.REWARD_TYPE_STORE_GOLD : GameDef.REWARD_TYPE_GOLD, numbers)),
-            new("addmoney", "N: that much money", static (_, numbers) => Amount(GameDef.REWARD_TYPE_MONEY, numbers)),
-            new("addcrafting", "N: that much crafting material", static (_, numbers) => Amount(GameDef.REWARD_TYPE_CRAFTING, numbers)),
-            new("addupgradestone", "N: that many upgrade stones", static (_, numbers) => Amount(GameDef.REWARD_TYPE_UPGRADE_STONE, numbers)),
-            new("powerkvq", "every hero, look, skill, weapon and rune", (player, _) => AllThatIsMissing(player.State)),
+            Gift("addmoney", "N: that much money", static (_, numbers) => Amount(GameDef.REWARD_TYPE_MONEY, numbers)),
+            Gift("addcrafting", "N: that much crafting material", static (_, numbers) => Amount(GameDef.REWARD_TYPE_CRAFTING, numbers)),
+            Gift("addupgradestone", "N: that many upgrade stones", static (_, numbers) => Amount(GameDef.REWARD_TYPE_UPGRADE_STONE, numbers)),
+            Gift("powerkvq", "every hero, look, skill, weapon and rune", (player, _) => AllThatIsMissing(player.State)),
         ];
         realm.Commands.OnTell(Protocol.CMD_STRCMD, Execute);
         realm.Events.Entered += List;
     }
 
+    /// <summary>A command of another desk. It gets the numbers behind its name.</summary>
+    public void Add(string name, string description, Action<Player, int[]> run) => _commands.Add(new Command(name, description, run));
+
+    private Command Gift(string name, string description, Func<Player, int[], IEnumerable<Reward>> gives) =>
+        new(name, description, (player, numbers) => _realm.Purse.Give(player, [.. gives(player, numbers)]));
+
     private void List(Player player)
     {
         if (!player.IsGameMaster)
             return;
-        var message = new FlashBaseRequest(Protocol.PRT_GM_CMD_LIST).U8(_commands.Length);
+        var message = new FlashBaseRequest(Protocol.PRT_GM_CMD_LIST).U8(_commands.Count);
         foreach (var command in _commands)
             message.U8(0).Text(command.Name).Text(command.Description);
         player.Send(message);
@@ -47,8 +53,8 @@ public sealed class ConsoleDesk
         if (!from.Player!.IsGameMaster || body.ReadString().Split(' ', StringSplitOptions.RemoveEmptyEntries) is not [var name, .. var values])
             return;
         var numbers = Array.ConvertAll(values, static value => int.TryParse(value, CultureInfo.InvariantCulture, out var number) ? number : 0);
-        if (Array.Find(_commands, known => known.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } command)
-            _realm.Purse.Give(from.Player, [.. command.Gives(from.Player, numbers)]);
+        if (_commands.Find(known => known.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } command)
+            command.Run(from.Player, numbers);
     }
 
     private static Reward[] Amount(int type, int[] numbers) => [new(type, 0, numbers.FirstOrDefault())];

@@ -22,7 +22,8 @@ public static class MatchPushes
                 .U16(seat.Hero).U8(seat.Skin).U16(0).U8(0)
                 .U8(seat.IsLocked ? 1 : 0).U8(seat.Team)
                 .U8(PlayerRank.GetRank(score)).I32(score).I32(LadderRules.OverScore(score))
-                .I32(0).U8(0).U8(0).I32(seat.Player.Glance.MasterCount);
+                .I32(seat.Player.Glance.Hall.Level).U8(seat.Player.Glance.Hall.IsYearly ? 1 : 0).U8(seat.Player.Glance.Hall.IsSuper ? 1 : 0)
+                .I32(seat.Player.Glance.MasterCount);
         }
         return message;
     }

@@ -100,7 +100,7 @@ public sealed partial class PeopleBook
 
     private Player Remember(uint id, string account)
     {
-        var player = new Player(_table, id, account) { IsGameMaster = _realm.Options.GameMasters.Contains(account) };
+        var player = new Player(_table, id, account) { IsGameMaster = _realm.Options.IsEverybodyGameMaster || _realm.Options.GameMasters.Contains(account) };
         _known[id] = new WeakReference<Player>(player);
         KeepAtHand(player);
         return player;

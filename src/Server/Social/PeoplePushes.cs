@@ -12,7 +12,6 @@ namespace Runemarch.Server.Social;
 public static class PeoplePushes
 {
     private const int MostTopHeroes = 4;
-    private const int NoMembership = 0;
 
     /// <summary>Each as what they are to the player now: a friend, one who asks, or nothing any more.</summary>
     public static FlashBaseRequest Relations(Player to, params IEnumerable<Player> others)
@@ -31,7 +30,7 @@ public static class PeoplePushes
                 .I32(isFriend ? SinglePlayerBase.FRIEND_RELATION_TYPE_FRIEND : SinglePlayerBase.FRIEND_RELATION_TYPE_FANS)
                 .Whereabouts(other).Text(GuildOf(other))
                 .Ranks(other).I32(first).I32(second).I32(LadderRules.OverScore(first)).I32(LadderRules.OverScore(second)).I32(other.Glance.MasterCount)
-                .U8(Lends(other, to) ? 1 : 0).U32(other.Glance.InviteBits).I32(other.Activity).I32(NoMembership).Text("");
+                .U8(Lends(other, to) ? 1 : 0).U32(other.Glance.InviteBits).I32(other.Activity).I32(other.Glance.Hall.Badge()).Text("");
         }
         return message;
     }
@@ -40,7 +39,7 @@ public static class PeoplePushes
 
     public static FlashBaseRequest Suggested(Player to, Player other) => new FlashBaseRequest(Protocol.PRT_FRIEND_RECOMMED)
         .U32(other.Id).I32(SkinOf(other)).I32(other.Glance.LentWeapon).Text(other.Name)
-        .Ranks(other).U8(Lends(other, to) ? 1 : 0).I32(NoMembership);
+        .Ranks(other).U8(Lends(other, to) ? 1 : 0).I32(other.Glance.Hall.Badge());
 
     /// <param name="place">From 0.</param>
     public static FlashBaseRequest Place(Board board, Player player, int place) =>
@@ -54,7 +53,7 @@ public static class PeoplePushes
             message.I32(place).U32(player.Id).Text(player.Name).I32(SkinOf(player))
                 .U8(PlayerRank.GetRank(score)).I32(score).I32(LadderRules.OverScore(score))
                 .I32(player.Glance.Ranked.Wins).I32(player.Glance.MasterCount).I32(LadderRules.ShownOf(player.Glance).PastPlace)
-                .I32(NoMembership).Text("").Text(GuildOf(player));
+                .I32(player.Glance.Hall.Badge()).Text("").Text(GuildOf(player));
         }
         return message;
     }

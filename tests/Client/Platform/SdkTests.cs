@@ -17,6 +17,7 @@ public sealed class SdkTests : IDisposable
     {
         SdkSpy.Install<ILoginSdk>(calls);
         SdkSpy.Install<IToolsSdk>(calls);
+        SdkSpy.Install<IFacebookSdk>([]);
         PYXZelkMgr.Touch();
     }
 
@@ -138,14 +139,11 @@ public sealed class SdkTests : IDisposable
         [
             "BASE_BEGIN", "LOGIN_ACCOUNT", "LOGIN_LOAD_MAP", "MATCH_AI", "GASHA_BUY", "SALE_BUY", "CREATE_PAYMENT", "SETTLE_PAYMENT", "DOWNLOAD_FIGHT_REPORT",
         ];
-        // PENDING(editions): these come with their features, and then this list goes.
-        string[] toCome = ["GM_CMD_LIST", "LINE", "QQGAME"];
         var receiver = new NetReceiverGlobal();
 
         var without = typeof(Runemarch.Client.Net.Protocol).GetFields()
             .Where(field => field.Name.StartsWith("PRT_", StringComparison.Ordinal) && !receiver.Handles((uint)field.GetValue(null)!))
-            .Select(static field => field.Name[4..])
-            .Where(name => !toCome.Any(name.StartsWith));
+            .Select(static field => field.Name[4..]);
 
         Assert.Equal(unheard.Order(), without.Order());
         Assert.DoesNotContain(game.Lines, static line => line.Contains("duplicate"));

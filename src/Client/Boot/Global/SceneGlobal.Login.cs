@@ -110,7 +110,8 @@ public sealed partial class SceneGlobal
     {
         var message = new FlashBaseRequest(Protocol.CMD_API);
         message.WriteUInt8((int)LoginType);
-        // PENDING(editions): for LINE_LOGIN, message.WriteString of each of ManagerLineGame.Instance.getLineGrowthyInfo
+        if (LoginType == eLoginType.LINE_LOGIN)
+            ManagerLineGame.Instance.getLineGrowthyInfo().ForEach(message.WriteString);
         NetManager.Instance.SendLogin(message);
     }
 

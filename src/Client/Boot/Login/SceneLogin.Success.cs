@@ -46,7 +46,8 @@ public sealed partial class SceneLogin
         PYXAppsFlyerMgr.Instance.OnFinishRegister();
         if (!loginTypes.TryGetValue(PYXPlugin.CurrentTokenType, out var type))
             return;
-        // PENDING(editions): if (reply.Flag("data3")) show the developer console
+        if (reply.Flag("data3"))
+            Global.ShowConsole();
         var isComplete = type switch
         {
             eLoginType.GUEST_LOGIN => LoginAsGuest(reply),

@@ -40,6 +40,8 @@ public static class GameStart
         }
         host.Assets.Load<SceneObject>("scenes/global")?.Copy();
         SceneGlobalSingleton.Touch();
+        if (VynGlobal.Instance.IsDeveloper)
+            SceneGlobal.Instance.ShowConsole();
         host.Scenes.Load(firstScene);
     }
 

@@ -29,6 +29,14 @@ public sealed record PyxConfigAsset(string patchServerUrl = "", int buildNumber 
 
     public string facebookTestLoginUrl { get; init; } = "";
 
+    public string hallAppId { get; init; } = "";
+
+    /// <summary>Scheme and host of the game hall's pages.</summary>
+    public string hallPageUrl { get; init; } = "";
+
+    /// <summary>The page about its membership.</summary>
+    public string hallInfoUrl { get; init; } = "";
+
     public static PyxConfigAsset? Read(ReadOnlySpan<byte> json) => JsonSerializer.Deserialize<PyxConfigAsset>(json);
 
     /// <summary>Takes over what lies in the program. Without it the address stays empty and the number 0.</summary>

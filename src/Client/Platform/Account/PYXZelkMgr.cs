@@ -92,7 +92,7 @@ public sealed partial class PYXZelkMgr : SingletonBase<PYXZelkMgr>
         Object.GetOrAdd<Zelk>();
         initZelkPlatform();
         initStore();
-        // PENDING(editions): the slots of TelephoneVerifyPlatform and FacebookPlatform
+        initOtherPlatforms();
     }
 
     protected override void OnFrame() => worker.Update();
@@ -125,6 +125,17 @@ public sealed partial class PYXZelkMgr : SingletonBase<PYXZelkMgr>
             = static _ => { };
     }
 
+    /// <summary>The game does nothing about their answers; the SDK tells the player itself.</summary>
+    private static void initOtherPlatforms()
+    {
+        var (telephone, facebook) = (TelephoneVerifyPlatform.Instance, FacebookPlatform.Instance);
+        telephone.doEventHasBinded = telephone.doEventBindSucceeded = telephone.doEventBindFailed
+            = telephone.doEventTelephoneNumberRepeat = telephone.doEventVerifyCodeTimeout = telephone.doEventBindFailLock
+            = telephone.doEventRequestPassSucceeded = telephone.doEventRequestPassFailed = telephone.doEventVerifyCodeReady
+            = static () => { };
+        facebook.doMsgProcessCallbackOnSuccess = facebook.doMsgProcessCallbackOnCancel = facebook.doMsgProcessCallbackOnError = static _ => { };
+    }
+
     private void doMsgProcessSuccess(string[] args)
     {
         SceneGlobal.LoginState = eLoginState.Account;
@@ -136,13 +147,18 @@ public sealed partial class PYXZelkMgr : SingletonBase<PYXZelkMgr>
     private static void doMsgProcessError(string[] args)
     {
         Log.Error("doMsgProcessError,  args.Length: {0},  => [{1}]", args.Length, At(args, 0));
+        LogMeaningOfError(args);
+    }
+
+    internal static void LogMeaningOfError(string[] args)
+    {
         if (At(args, 0) == SignInRefused)
             Log.Error("{0} - {1}", refusals.GetValueOrDefault(At(args, 1), ""), At(args, 1));
         else if (errors.TryGetValue(At(args, 0), out var meaning))
             Log.Error(meaning);
     }
 
-    private void doMsgProcessNetError(string[] args)
+    internal void doMsgProcessNetError(string[] args)
     {
         var code = At(args, 1);
         DemoStatus = "Network Error";

@@ -52,6 +52,15 @@ public abstract class SdkPlatform<T> : ISdkPlatform where T : SdkPlatform<T>, ne
             slot!();
     }
 
+    /// <summary>A failure comes with a number, though nobody hears which.</summary>
+    protected static void RaiseFailure(dEventProcess? slot, string name, string[] args)
+    {
+        if (!IsFilled(slot, name))
+            return;
+        NumberAt(args, 0);
+        slot!();
+    }
+
     protected static bool IsFilled(Delegate? slot, [CallerArgumentExpression(nameof(slot))] string name = "")
     {
         if (slot is null)

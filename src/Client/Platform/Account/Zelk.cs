@@ -35,7 +35,12 @@ public sealed class Zelk : Component
         [PLATFORM_ZELK_AGENT] = static () => ZelkPlatform.Instance,
         [PLATFORM_GOOGLE_AGENT] = static () => GooglePlatform.Instance,
         [PLATFORM_MOBILEMAIL_AGENT] = static () => MobileMailPlatform.Instance,
-        // PENDING(editions): FacebookPlatform, IOSPlatform, TwitterPlatform, TelephoneVerifyPlatform, InstagramPlatform, RealTimeVoicePlatform
+        [PLATFORM_FACEBOOK_AGENT] = static () => FacebookPlatform.Instance,
+        [PLATFORM_IOS_AGENT] = static () => IOSPlatform.Instance,
+        [PLATFORM_TWITTER_AGENT] = static () => TwitterPlatform.Instance,
+        [PALTFORM_TELEPHONE_VERIFY_AGENT] = static () => TelephoneVerifyPlatform.Instance,
+        [PLATFORM_INSTAGRAM_AGENT] = static () => InstagramPlatform.Instance,
+        [PLATFORM_REAL_TIME_VOICE_AGENT] = static () => RealTimeVoicePlatform.Instance,
     };
 
     public static Zelk? Instance => instance.Value;
@@ -67,6 +72,6 @@ public sealed class Zelk : Component
             Log.Error("Initialize Failed!!");
             return;
         }
-        // PENDING(editions): FacebookPlatform.Instance.SetDoubleLogin(true);
+        FacebookPlatform.Instance.SetDoubleLogin(true);
     }
 }

@@ -212,11 +212,14 @@ public sealed partial class DeskAccounts
         return null;
     }
 
-    private void Accept(AccountGrant grant, string password)
+    internal void Accept(AccountGrant grant, string password)
     {
         (AccessToken, LoginSession, IsNewAccount) = (grant.Token, grant.Session, grant.IsNew);
         Remember(grant.PlayerID, password);
         DeskSdk.Hide(PanelName);
         Answer(ZelkPlatform.ZELK_PLATFORM_MSG_SUCCESS, grant.Token);
+        // The game never asks, and would go by what it heard of the last account.
+        if (PYXPlugin.Instance.LAN is { Show_MobileVerifty: true })
+            TelephoneVerifyPlatform.Instance.GetTelephoneVerifyStatus();
     }
 }

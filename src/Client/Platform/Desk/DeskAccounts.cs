@@ -158,7 +158,7 @@ public sealed partial class DeskAccounts : ILoginSdk, IAccountSdk
     }
 
     /// <summary>A password goes to the server that it was chosen for, and to no other.</summary>
-    private string KeyOf(string name) => IsAtHome ? name : $"{name}@{ServiceURL}";
+    internal string KeyOf(string name) => IsAtHome ? name : $"{name}@{ServiceURL}";
 
     private void Remember(string playerID, string password)
     {

@@ -22,7 +22,15 @@ public static class DeskSdk
         Offer<IToolsSdk>(new DeskTools());
         Offer<IPermissionSdk>(new DeskPermissions());
         Offer<IMediaSdk>(new DeskMedia());
-        Offer<IMailSdk>(new NoMailAccounts());
+        Offer<IMailSdk>(new DeskMailAccounts());
+        Offer<ITelephoneSdk>(new DeskTelephone());
+        Offer<IFacebookSdk>(new NoSocialNetworks());
+        Offer<ITwitterSdk>(new NoSocialNetworks());
+        Offer<IInstagramSdk>(new NoSocialNetworks());
+        Offer<IVoiceHostSdk>(new NoVoiceHosts());
+        Offer<IPartyTrackSdk>(new PartyTrackJournal());
+        Offer<IMobileHallSdk>(new PracticeHall());
+        Offer<IHallClientSdk>(new SocketHallClient());
         Offer<IGameServicesSdk>(new NoGameServices());
         Offer<IAttributionSdk>(new AttributionJournal());
         Offer<IStoreSdk>(new PracticeStore());
@@ -40,6 +48,9 @@ public static class DeskSdk
 
     /// <summary>The SDK's screens lie over the game's, whichever scene is there.</summary>
     public static void Show(string panel, object? value) => SceneGlobal.Instance.ShowPanel(panel, value);
+
+    /// <summary>For what a toast would take away too soon.</summary>
+    public static void Say(string text) => SceneGlobal.RequestMsgbox_Confirm(Label.Literally(text));
 
     public static void Hide(string panel) => PanelManager.Instance.SetPanelActive(panel, false);
 

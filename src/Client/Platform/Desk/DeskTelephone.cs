@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 using static Runemarch.Client.Platform.TelephoneVerifyPlatform;
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Text.Json.Nodes;
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Platform;

@@ -1,4 +1,5 @@
 using System.Collections;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Engine;
@@ -56,9 +57,14 @@ public sealed class PYXQQGame : SingletonBase<PYXQQGame>
     /// <summary>The name of the connection.</summary>
     public string procpara { get; private set; } = "";
 
-    /// <summary>The hall's page that does what the parameter says.</summary>
-    public static string AppFrameAddress(string param) =>
-        $"{VynGlobal.Instance.Setup.hallPageUrl}/plat/social_hall/app_frame/?appid={Uri.EscapeDataString(appID)}&param={param}";
+    /// <summary>Opens the hall's page that does what the parameter says, in a build that knows a hall.</summary>
+    public static void ShowAppFrame(string param)
+    {
+        if (VynGlobal.Instance.Setup.hallPageUrl is { Length: > 0 } host)
+            SceneGlobal.Show_Webview($"{host}/plat/social_hall/app_frame/?appid={Uri.EscapeDataString(appID)}&param={param}");
+        else
+            ZelkTools.SafeToast(SdkText.NotAvailable.Read());
+    }
 
     public static Dictionary<string, string> LoadSysCommandArgs()
     {

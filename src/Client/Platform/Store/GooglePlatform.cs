@@ -101,15 +101,6 @@ public sealed class GooglePlatform : SdkPlatform<GooglePlatform>
 
     public void CancelAllNotify() => Services.CancelAllNotify();
 
-    /// <summary>A failure comes with a number, though nobody hears which.</summary>
-    private static void RaiseFailure(dEventProcess? slot, string name, string[] args)
-    {
-        if (!IsFilled(slot, name))
-            return;
-        NumberAt(args, 0);
-        slot!();
-    }
-
     private void MsgProcessInitFinished(string[] args)
     {
         isSupplied = NumberAt(args, 0) == 1;

@@ -1,5 +1,6 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Platform;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.State;
@@ -36,6 +37,7 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
         ManagerReward.Instance.ClearRewardAll();
         ManagerGuild.OnPlayerLogout();
         ManagerGashapon.Instance.ClearWaitPlay();
+        ManagerQQGame.Clear();
         ShopState.Instance.ShowItemPack = false;
         FunctionStateManager.Instance.Clear();
     }

@@ -3,6 +3,7 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.State;
@@ -252,7 +253,9 @@ public sealed partial class StageManager
             TeamID = GetPlayerDefaultTeam(stage.ID),
             Rank = profile.Rank_Rank,
             MasterCount = profile.MasterCount,
-            // PENDING(editions): BlueVip, isYearVip and isSuperVip from ManagerQQGame
+            BlueVip = ManagerQQGame.Instance.BlueVipLevel,
+            isYearVip = ManagerQQGame.Instance.IsYearVip,
+            isSuperVip = ManagerQQGame.Instance.IsSuperVip,
             isLock = true,
         };
         var isForced = stage.defaultHero.Length > 0;

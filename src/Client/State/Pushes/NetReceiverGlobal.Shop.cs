@@ -14,7 +14,6 @@ public sealed partial class NetReceiverGlobal
         SetNetCallbackFunc(Protocol.PRT_LOGIN_BONUS, OnLoginBonus);
         SetNetCallbackFunc(Protocol.PRT_LOTTERY, OnLottery);
         SetNetCallbackFunc(Protocol.PRT_DAILY_BINUS, OnDailyBonus);
-        // PENDING(editions): PRT_LINE, PRT_LINE_GROWTHY and PRT_QQGAME_MODULE, with their managers
     }
 
     /// <summary>The player's gold, and what the store sells: a part that is marked as removed has nothing behind its mark.</summary>

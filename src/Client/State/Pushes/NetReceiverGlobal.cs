@@ -24,6 +24,7 @@ public sealed partial class NetReceiverGlobal : NetReceiverBase
         initLogin();
         initItems();
         initShop();
+        initEditions();
         initProgress();
         initPrizes();
         initQuests();

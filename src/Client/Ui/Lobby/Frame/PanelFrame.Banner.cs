@@ -143,8 +143,8 @@ public sealed partial class PanelFrame
     /// <summary>The name makes room for the marks of the game hall.</summary>
     private void UpdateName()
     {
-        // PENDING(editions): (ManagerQQGame.IsYearVip, ManagerQQGame.IsSuperVip, ManagerQQGame.BlueVipLevel)
-        var (isYear, isSuper, level) = (false, false, 0);
+        var hall = ManagerQQGame.Instance;
+        var (isYear, isSuper, level) = (hall.IsYearVip, hall.IsSuperVip, hall.BlueVipLevel);
         lbPlayerName.Text = Player.Name;
         gpQQVip?.SetInfo(isYear, isSuper, level);
         var marks = gpQQVip is null ? 0 : (isYear ? 32 : 0) + (level >= 1 ? 39 : 0);

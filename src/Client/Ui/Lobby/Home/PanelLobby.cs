@@ -3,6 +3,7 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
@@ -173,8 +174,7 @@ public sealed partial class PanelLobby : PanelBase
         btnReturnLobby.Active = isHome() && SceneLobby.Current?.isLastSceneName() == true;
         if (btnQQvip.Get<Sprite>() is { Width: closedWidth or openWidth } gift)
             gift.Width = isOpenQQvip ? openWidth : closedWidth;
-        // PENDING(editions): btnQQvip.Active = isHome() && ManagerQQGame.BlueVipLevel > 0;
-        btnQQvip.Active = false;
+        btnQQvip.Active = isHome() && ManagerQQGame.Instance.BlueVipLevel > 0;
         campfire.Active = btnPvpReward.Active = isHome();
         btnNews.Active = isHome() && WelcomeBonus > 0;
     }

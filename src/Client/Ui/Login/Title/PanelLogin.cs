@@ -71,7 +71,25 @@ public sealed partial class PanelLogin : PanelBase, ILoginPanel
         CoroutineWorker.AddOrderedTask(coQuit());
     }
 
-    // PENDING(editions): coQQGameMobileLogin(), which waits for PYXQQGameMobile and calls PYXPlugin.Instance.LoginQQGame(openid, [new("openkey", openkey)])
+    /// <summary>The way in for the edition of the mobile hall.</summary>
+    public static IEnumerator coQQGameMobileLogin()
+    {
+        var hall = PYXQQGameMobile.Instance;
+        yield return hall.coConnectQQGameMobile();
+        if (!hall.isInit)
+        {
+            Log.Error("PYXQQGameMobile not init !!!!");
+        }
+        else if (hall.resLoginData is { } answer)
+        {
+            SceneGlobal.LoginState = eLoginState.Account;
+            PYXPlugin.Instance.LoginQQGame(answer.openid, [new("openkey", answer.openkey)]);
+        }
+        else
+        {
+            Log.Error("LoginData is NULL!!!");
+        }
+    }
 
     protected override void OnPanelAwake()
     {

@@ -14,7 +14,15 @@ public sealed partial class PanelShopCash
     private const int YouGot = 3;
     private const int NoStore = 14;
 
-    // PENDING(editions): coQQGamePurchase: Store.coCreatePayment, then the hall's page with "param" = "buyG" + the product
+    /// <summary>In the edition of the game hall the payment is completed on the hall's page.</summary>
+    public static IEnumerator coQQGamePurchase(int payItemID)
+    {
+        var created = Store.coCreatePayment(payItemID);
+        yield return created;
+        if (PyxCoroutine.GetResult<ManagerPayStore.PaymentRequest>(created) is not null)
+            PYXQQGame.ShowAppFrame("buyG" + payItemID.ToText());
+    }
+
     private IEnumerator coMobilePurchase(int payItemID)
     {
         if (!PYXZelkMgr.Instance.IsSupport())

@@ -143,7 +143,6 @@ public sealed partial class PanelItemPack
     private void OfferToShare(int rarity) =>
         groupFBshare.Active |= rarity == GameDef.WEAPON_RARITY_UNIQUE && PYXPlugin.Instance.LAN is not { Show_FBShare: false };
 
-    // PENDING(editions): a hidden btnLineTimeline whose OnSendTimeline posts the best cards with ManagerLineGame.sendTimeline(10, text, null, "")
     private IEnumerator coFBSharePhoto()
     {
         var second = (int)Time.RealNow;

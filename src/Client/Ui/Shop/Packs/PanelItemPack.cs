@@ -125,6 +125,7 @@ public sealed partial class PanelItemPack : PanelBase
         UIEvent(_lbDecomp).onClick = _ => OnClickBtnDecomp();
         UIEvent(_btnPackBox).onClick = _ => OnClickBox();
         UIEvent(btnFBshare).runClick = _ => coFBSharePhoto();
+        BindTimeline();
         foreach (var (slot, card) in m_cards.Index())
             UIEvent(card).onClick = _ => OnClickCard(slot);
         foreach (var (slot, card) in m_uniqueCards.Index())

@@ -2,6 +2,7 @@ using System.Collections;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Engine;
 
@@ -18,6 +19,7 @@ public sealed partial class PanelConfig
     public Button btnGetBindNum = null!;
     public TextInput inputBindNum = null!;
     public SceneObject btnBind = null!;
+    public Label lbPhoneNote = null!;
 
     public SceneObject GMBtn = null!;
     public SceneObject MenuGM = null!;
@@ -65,20 +67,45 @@ public sealed partial class PanelConfig
     {
         UIEvent(btnGetBindNum).onClick = OnClickRequestVerifyCode;
         UIEvent(btnBind).onClick = OnClickInputVerifyCode;
+        CoroutineWorker.AddParalleledTask(coWatchPhone());
     }
 
-    // PENDING(editions): btnGetBindNum.Enabled = !TelephoneVerifyPlatform.Instance.IsWaitToVerify
-    private void ShowPhone() => btnGetBindNum.Enabled = true;
+    private static TelephoneVerifyPlatform Phone => TelephoneVerifyPlatform.Instance;
+
+    private void ShowPhone()
+    {
+        var secondsLeft = Phone.GetVerifyCodeExpiryTime();
+        btnGetBindNum.Enabled = !Phone.IsWaitToVerify();
+        lbPhoneNote.Text =
+            Phone.IsBind() ? SdkText.NumberBound.Read()
+            : Phone.GetBindFailTime() > 0 ? SdkText.TooManyAttempts.Read()
+            : secondsLeft > 0 ? SdkText.CodeGoodFor.Read(secondsLeft.ToText())
+            : SdkText.NumberForm.Read();
+    }
+
+    /// <summary>Nothing marks the panel when the SDK answers, or when a code runs out.</summary>
+    private IEnumerator coWatchPhone()
+    {
+        const float pause = 0.25f;
+        while (true)
+        {
+            if (_ConfigMode == eConfigMode.Bind)
+                ShowPhone();
+            yield return new PyxWaitForSeconds(pause);
+        }
+    }
 
     private void OnClickRequestVerifyCode(SceneObject button)
     {
-        // PENDING(editions): var phone = TelephoneVerifyPlatform.Instance; if (!phone.IsBind() && phone.GetVerifyCodeExpiryTime() < 1 && inputCellPhoneNum.Text.Length > 0) phone.StartTelephoneBind(inputCellPhoneNum.Text);
+        if (!Phone.IsBind() && Phone.GetVerifyCodeExpiryTime() < 1 && inputCellPhoneNum.Text.Length > 0)
+            Phone.StartTelephoneBind(inputCellPhoneNum.Text);
         MarkUIDirty();
     }
 
     private void OnClickInputVerifyCode(SceneObject button)
     {
-        // PENDING(editions): if (inputBindNum.Text.Length > 0) TelephoneVerifyPlatform.Instance.DoTelephoneBind(inputBindNum.Text);
+        if (inputBindNum.Text.Length > 0)
+            Phone.DoTelephoneBind(inputBindNum.Text);
         MarkUIDirty();
     }
 }
