@@ -39,7 +39,7 @@ if (home.Folder.Length > 0)
     ProfileOptimization.SetProfileRoot(home.Folder);
     ProfileOptimization.StartProfile("start.profile");
 }
-var isAtHome = switches.Server is null && (switches.Scene == GameStart.FirstScene || TestScenes.NeedsServer(switches.Scene));
+var isAtHome = switches.Server is null && (switches.Scene == GameStart.FirstScene || SceneTest.NeedsServer(switches.Scene));
 var homeOptions = new ServerOptions { ContentFolder = content, AllowsTypedLogin = switches.IsDeveloper, IsEverybodyGameMaster = switches.IsDeveloper };
 // The server starts while the window opens.
 var starting = isAtHome ? Task.Run(() => home.StartServer(homeOptions)) : Task.CompletedTask;

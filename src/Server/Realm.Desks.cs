@@ -52,7 +52,7 @@ public sealed partial class Realm
         Add(new OutboxFolder(this));
         Add(new TelephoneDesk(this));
         Add(new EmailDesk(this));
-        Add(new HallDesk(this));
+        Add(new MembershipDesk(this));
 
         // Battles
         Add(new StageDesk(this, Commands));

@@ -10,11 +10,11 @@ internal sealed class EditionsTour : Tour
 {
     protected override void Walk()
     {
-        using var run = new GameRun(Device(), "login", static options => options with { IsEverybodyGameMaster = true, ChecksTelephones = true, AllowsTypedLogin = true });
+        using var run = new GameRun(Device(), "login", static options => options with { IsEverybodyGameMaster = true, ChecksTelephones = true });
         WalkConsole(run);
         WalkGifts(run);
         WalkTelephone(run);
-        WalkTestScreens(run.Server);
+        WalkTestScreens();
     }
 
     private void WalkConsole(GameRun run)
@@ -63,14 +63,15 @@ internal sealed class EditionsTour : Tour
         Picture(run, "telephone");
     }
 
-    private void WalkTestScreens(TestServer server)
+    private void WalkTestScreens()
     {
+        using var server = new TestServer(static options => options with { AllowsTypedLogin = true });
         (string Scene, string Picture, string[] Rows)[] screens =
         [
-            (TestScenes.Sdk, "sdk", ["One-click trial account", "Facebook"]),
-            (TestScenes.Sdk, "mail", ["MobileMail", "Mail modify panel"]),
-            (TestScenes.Hall, "hall", ["InitPlugin", "SendLoginRequest "]),
-            (TestScenes.Notifications, "notifications", ["Create 5 sec Notification"]),
+            (SceneTest.Sdk, "sdk", ["One-click trial account", "Facebook"]),
+            (SceneTest.Sdk, "mail", ["MobileMail", "Mail modify panel"]),
+            (SceneTest.Hall, "hall", ["InitPlugin", "SendLoginRequest "]),
+            (SceneTest.Notifications, "notifications", ["Create 5 sec Notification"]),
         ];
         foreach (var (scene, picture, rows) in screens)
         {

@@ -23,6 +23,7 @@ public sealed partial class GameRun
         In(() =>
         {
             var view = Find("formView");
+            view.Get<ScrollView>()!.StopSpring();
             view.Get<ScrollView>()!.MoveRelative(new(0, Math.Max(0, -Find(name).LocalPosition.Y - middle) - view.LocalPosition.Y));
         });
         Step();

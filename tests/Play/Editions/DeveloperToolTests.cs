@@ -59,9 +59,9 @@ public sealed class DeveloperToolTests
     }
 
     [Theory]
-    [InlineData(TestScenes.Sdk, 55)]
-    [InlineData(TestScenes.Hall, 4)]
-    [InlineData(TestScenes.Notifications, 8)]
+    [InlineData(SceneTest.Sdk, 55)]
+    [InlineData(SceneTest.Hall, 4)]
+    [InlineData(SceneTest.Notifications, 8)]
     public void Every_button_of_a_test_screen_answers_and_no_secret_is_told(string scene, int atLeast)
     {
         using var server = new TestServer(static options => options with { AllowsTypedLogin = true });
@@ -71,7 +71,7 @@ public sealed class DeveloperToolTests
         run.In(() => QQGameMobileAgent.Instance.OnResponseJsonEvent += data => secrets.Add(data!.openkey));
         var (shown, common) = ("", new List<string>());
 
-        foreach (var mode in scene == TestScenes.Sdk ? Enum.GetNames<Demo.ApiMode>() : [""])
+        foreach (var mode in scene == SceneTest.Sdk ? Enum.GetNames<Demo.ApiMode>() : [""])
         {
             if (mode.Length > 0)
                 run.ClickRow(mode);
@@ -81,7 +81,7 @@ public sealed class DeveloperToolTests
                 var (logged, before) = (lines.Count, run.Read());
                 run.ClickRow(button);
                 shown += run.Read();
-                Assert.True(lines.Count > logged || run.Read() != before, $"{mode}: {button} doesn't answer");
+                Assert.True(lines.Count > logged || run.Read() != before, $"{mode}: {button} does not answer");
                 pressed.Add(mode + button);
                 secrets.UnionWith(run.In(static () => new[] { LoginMgr.GetAccessToken(), LoginMgr.GetLoginSession() }));
                 ClearTheWay(run);
@@ -91,7 +91,7 @@ public sealed class DeveloperToolTests
 
         Assert.InRange(pressed.Count, atLeast, 100);
         Assert.DoesNotContain(lines, static line => line.Type == LogType.Exception || line.Text.Contains("Delegate not implemented"));
-        Assert.True(scene == TestScenes.Notifications || secrets.Any(static secret => secret.Length > 0));
+        Assert.True(scene == SceneTest.Notifications || secrets.Any(static secret => secret.Length > 0));
         var told = shown + string.Concat(lines.Select(static line => line.Text));
         Assert.DoesNotContain(secrets, secret => secret.Length > 0 && told.Contains(secret[^8..]));
     }
@@ -101,7 +101,7 @@ public sealed class DeveloperToolTests
 
     private static void ClearTheWay(GameRun run)
     {
-        foreach (var closer in new[] { "_conformPageBtnYes", "_choicePageBtnYes", "btnClosePage", "btnCloseAccount", "btnCloseMailAccount", "btnCancelPurchase" })
+        foreach (var closer in new[] { "_conformPageBtnYes", "_yesnoPageBtnYes", "btnClosePage", "btnCloseAccount", "btnCloseMailAccount", "btnLeaveGold" })
         {
             if (!run.Shows(closer))
                 continue;

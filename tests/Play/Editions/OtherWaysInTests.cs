@@ -50,7 +50,7 @@ public sealed class OtherWaysInTests
     public void An_address_opens_its_account_once_its_mail_is_read_and_a_forgotten_password_stays_until_the_new_one_is_used()
     {
         using var server = new TestServer(static options => options with { PasswordRounds = 1 });
-        using var run = GameRun.AtTestScreen(TestScenes.Sdk, server);
+        using var run = GameRun.AtTestScreen(SceneTest.Sdk, server);
         var code = "";
         run.In(() => MobileMailPlatform.Instance.doMobileMailCallbackOnError = MobileMailPlatform.Instance.doMobileMailCallbackOnSuccess = args => code = args[1]);
         run.ClickRow("One-click trial account");
@@ -128,7 +128,7 @@ public sealed class OtherWaysInTests
     [Fact]
     public void A_member_collects_the_daily_gift_once_a_day_and_the_next_player_is_no_member()
     {
-        using var run = GameRun.Seeded(static (_, player) => HallDesk.SetMembership(player, 3, isYearly: false, isSuper: true));
+        using var run = GameRun.Seeded(static (_, player) => MembershipDesk.SetMembership(player, 3, isYearly: false, isSuper: true));
         var money = run.In(static () => PlayerGlobal.Instance.Money);
         run.Click("btnQQvip");
         run.Await("btnCollect");

@@ -24,7 +24,7 @@ public sealed class HallGiftTests
     {
         using var home = TestRealm.WithContent((_, player) =>
         {
-            HallDesk.SetMembership(player, level, isYearly: true, isSuper: false);
+            MembershipDesk.SetMembership(player, level, isYearly: true, isSuper: false);
             (player.State.TwoOnTwo.Score, player.State.TwoOnTwo.LifeHigh) = (PlayerRank.GetScore(45), PlayerRank.GetScore(85));
         });
         var member = home.Enter("a");

@@ -138,7 +138,7 @@ public sealed partial class Demo
     {
         var (hasFacebook, hasMail) = (Facebook.IsBindFacebook(), ZelkFunction.IsBindEmail());
         var text = new StringBuilder($"Device ID = {ZelkFunction.GetDeviceId()}\n")
-            .Append(Describe(args.Select(static (arg, index) => index == 0 ? TestScenes.Hidden : arg)))
+            .Append(Describe(args.Select(static (arg, index) => index == 0 ? SceneTest.Hidden : arg)))
             .Append($"*. IsBindFacebook : {hasFacebook}\n*. IsBindEmail : {hasMail}");
         if (hasFacebook || hasMail)
             text.Append("\nPYXUID : ").Append(ZelkFunction.GetPYXUID());

@@ -65,7 +65,7 @@ public sealed class MobileTest : Component
 
     private void OnLogin(ResponseLoginData? data)
     {
-        (openid, openkey, pf) = (data!.openid, data.openkey.Length > 0 ? TestScenes.Hidden : "", data.pf);
+        (openid, openkey, pf) = (data!.openid, data.openkey.Length > 0 ? SceneTest.Hidden : "", data.pf);
         Log.Info("openid : {0}", openid);
         Log.Info("openkey : {0}", openkey);
         Log.Info("pf : {0}", pf);

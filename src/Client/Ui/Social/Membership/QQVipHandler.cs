@@ -10,6 +10,7 @@ namespace Runemarch.Client.Ui.Social;
 public sealed class QQVipHandler : Component
 {
     private const int LastRewardIndex = 14;
+    private const int NoCount = -1;
 
     public RewardItemHandler _reward = null!;
     public SceneObject btnCollect = null!;
@@ -27,7 +28,7 @@ public sealed class QQVipHandler : Component
         if (GameData.Instance.GetMailRewardData(ManagerQQGame.FirstGiftRow + shown) is not { } gift)
             return;
         var slot = ManagerQQGame.GetBGArrayIndex(shown);
-        _reward.SetInfo(gift.reward_type, gift.reward_id, 0, LayoutSize.Small, active: true);
+        _reward.SetInfo(gift.reward_type, gift.reward_id, NoCount, LayoutSize.Small, active: true);
         _lbRewardCount?.Text = "x" + gift.reward_count.ToText();
         _lbRewardText.Text = gift.title;
         btnCollect.Active = hall.BGEnabledArray[slot];

@@ -1,7 +1,9 @@
+using Runemarch.Client.Boot;
+
 namespace Runemarch.Client.DevTools;
 
-/// <summary>The scenes of the test screens. Nothing in the game leads to them: the program is started there.</summary>
-public static class TestScenes
+/// <summary>The scene of a test screen. Nothing in the game leads to one: the program is started there.</summary>
+public sealed class SceneTest : StartScene
 {
     public const string Sdk = "test_sdk";
     public const string Hall = "test_hall";
@@ -11,4 +13,9 @@ public static class TestScenes
     internal const string Hidden = "(hidden)";
 
     public static bool NeedsServer(string scene) => scene is Sdk or Hall;
+
+    /// <summary>The screen beside it does all the work.</summary>
+    protected override void OnSceneStart()
+    {
+    }
 }

@@ -14,13 +14,13 @@ using static Runemarch.Client.Platform.ManagerQQGame;
 namespace Runemarch.Server.Editions;
 
 /// <summary>The game hall: its members, whom a game master makes, their gifts, and on a developers' server its practice login.</summary>
-public sealed class HallDesk
+public sealed class MembershipDesk
 {
     private const string PracticeAccount = "hall-";
 
     private readonly Realm _realm;
 
-    public HallDesk(Realm realm)
+    public MembershipDesk(Realm realm)
     {
         _realm = realm;
         realm.Commands.OnAsk(Protocol.CMD_QQBG, Collect);
