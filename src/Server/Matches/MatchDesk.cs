@@ -91,9 +91,10 @@ public sealed partial class MatchDesk
     private void Disconnected(Player player)
     {
         player.Battle?.Disconnected(player);
-        if (player.Room is { } room)
+        if (player.Room is { } room && room.SeatOf(player) is { } seat)
         {
-            _realm.Agenda.In(RoomReturnTime, () =>
+            seat.ReturnLimit?.Cancel();
+            seat.ReturnLimit = _realm.Agenda.In(RoomReturnTime, () =>
             {
                 if (!player.IsOnline && player.Room == room)
                     CloseRoom(room);

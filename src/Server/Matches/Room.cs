@@ -15,6 +15,9 @@ public sealed class Seat(Player player)
     public bool IsLocked { get; set; }
 
     public int Team { get; set; } = 1;
+
+    /// <summary>Counts from the last time that the player's link was cut.</summary>
+    public Appointment? ReturnLimit { get; set; }
 }
 
 /// <summary>One player who searches, or two who have found each other by an invitation.</summary>

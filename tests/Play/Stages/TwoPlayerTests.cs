@@ -252,7 +252,10 @@ public sealed class TwoPlayerTests : IDisposable
     {
         both.Until(one => one != game || Party.Find(game, button) is not null);
         both.Wait(1);
-        game.HearServer();
+        // Just after an echo, so that the answer that is lost is the button's.
+        var sent = game.In(static () => NetManager.Instance.Traffic.Sent);
+        Assert.True(game.WaitUntil(() => NetManager.Instance.Traffic.Sent != sent, 15));
+        game.Step(2);
         Interrupt(game, cable =>
         {
             var place = game.In(() => GameRun.PlaceOf(game.Host, Party.Find(game, button)!));
