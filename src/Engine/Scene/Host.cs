@@ -39,6 +39,8 @@ public sealed partial class Host : World, IDisposable
 
     public Input Input { get; }
 
+    public Errands Errands { get; } = new();
+
     public DrawingPass Drawing { get; } = new();
 
     public ScreenSpace Screen { get; } = new();

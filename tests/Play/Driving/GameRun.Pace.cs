@@ -21,14 +21,21 @@ public sealed partial class GameRun
     private (Traffic Here, Session? There)? link;
     private TimeSpan serverTime;
 
+    /// <summary>Returns when nothing is under way; no game time passes.</summary>
+    public void Settle()
+    {
+        Spin(() => Host.Errands.AreDone);
+        if (testServer is not null)
+            AwaitServer(testServer);
+    }
+
     /// <summary>Waits for the server, and says how much of the frame may pass now.</summary>
     private double Pace(double left)
     {
-        if (testServer is not null)
-            AwaitServer(testServer);
+        Settle();
         var length = left;
         // What can't be waited for gets real time.
-        if (door is not null && In(() => door.IsAsked || IsPatching() || (testServer is null ? IsStrangeServerAsked() : NetManager.Instance.State == eNetState.Connecting)))
+        if (door is not null && In(() => IsPatching() || (testServer is null && (door.IsAsked || IsStrangeServerAsked()))))
         {
             Thread.Sleep(1);
             length = Math.Min(left, RealStep);
@@ -46,7 +53,7 @@ public sealed partial class GameRun
             AwaitHangUp();
         if (isLinked)
             link ??= (net.Traffic, server.Call(realm => realm.Sessions.FirstOrDefault(session => ((Wire)session.Wire).Traffic.Mark == net.Traffic.Mark)));
-        Spin(() => IsQuiet(server, net));
+        Spin(() => !door!.IsAsked && (net.State != eNetState.Connecting || net.HasNews) && IsQuiet(server, net));
     }
 
     private void AwaitHangUp()

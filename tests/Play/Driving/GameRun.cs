@@ -45,7 +45,7 @@ public sealed partial class GameRun : IDisposable
             GameStart.Begin(Host, ContentFolder.Find(), firstScene);
             return;
         }
-        testServer = new TestServer(server);
+        testServer = new TestServer(server, waitsForClient: true);
         SignUp(HomeDoor.DoorOf(() => testServer.Game));
     }
 

@@ -7,12 +7,14 @@ namespace Runemarch.Tests.Play;
 public sealed class TestServer : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("runemarch-server").FullName;
-    private readonly Clock _clock = new();
+    private readonly Clock _clock;
     private readonly ServerOptions _options;
 
     /// <param name="change">Unless it says otherwise, new players are seasoned and a battle may be won at once.</param>
-    public TestServer(Func<ServerOptions, ServerOptions>? change = null)
+    /// <param name="waitsForClient">No real time passes on its clock, not even before the first client steps.</param>
+    public TestServer(Func<ServerOptions, ServerOptions>? change = null, bool waitsForClient = false)
     {
+        _clock = new Clock(waitsForClient);
         var options = new ServerOptions
         {
             ContentFolder = ContentFolder.Find(),
@@ -82,13 +84,13 @@ public sealed class TestServer : IDisposable
     }
 
     /// <summary>Runs as the real one does until it is stopped, from the morning of a fixed day: no test meets a midnight that it didn't ask for.</summary>
-    private sealed class Clock : TimeProvider
+    private sealed class Clock(bool isStopped) : TimeProvider
     {
         private static readonly DateTimeOffset morning = new(2026, 1, 1, 9, 0, 0, TimeSpan.Zero);
 
         private readonly long _start = System.GetTimestamp();
         private long _ticksAhead;
-        private long _ticksAtStop = long.MaxValue;
+        private long _ticksAtStop = isStopped ? 0 : long.MaxValue;
 
         public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 

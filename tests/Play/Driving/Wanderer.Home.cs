@@ -116,9 +116,9 @@ public sealed partial class Wanderer
         var scene = SceneController.Instance.CurScene;
         var panels = screens.Where(PanelManager.Instance.PanelIsActive).Select(static name => PanelManager.Instance.GetPanel(name)!.CoroutineWorker.isDone ? name : $"{name} (busy)");
         return $"{scene?.SceneName} {scene?.SubSceneName} {(scene is SceneBattle battle ? battle.CurBattleState : SubSceneHome.LobbyShowType)}, {SceneGlobal.LoginState},"
-            + $" loading: {SceneController.Instance.isLoading}, asking: {NetManager.Instance.IsBlocking}, with {string.Join(", ", panels)}";
+            + $" room {ManagerMatch.Instance.MapState} of type {ManagerMatch.Instance.FightType}, loading: {SceneController.Instance.isLoading}, asking: {NetManager.Instance.IsBlocking}, with {string.Join(", ", panels)}";
     }
 
-    [GeneratedRegex(@" (barHome|btnReturnLobby|blackback|btnTake|btnDailyBonus|btnGameStart|Btn_start|btnNext|option0|SkipBtn|_reNamePageBtn\w+|\w*(Close|Leave|Exit|Cancel|BtnYes|BtnNo)\w*|\w*(btn|Btn|Go)Back\w*)$|Panel_battle_main btnMenu$|^Panel_(choice|item_pack) ")]
+    [GeneratedRegex(@" (barHome|blackback|btnTake|btnDailyBonus|btnGameStart|Btn_start|btnNext|option0|SkipBtn|_reNamePageBtn\w+|\w*(Close|Leave|Exit|Cancel|BtnYes|BtnNo)\w*|\w*(btn|Btn|Go)Back\w*)$|Panel_battle_main btnMenu$|^Panel_(choice|item_pack) ")]
     private static partial Regex WaysOut();
 }

@@ -43,6 +43,7 @@ public sealed partial class Wanderer
     private void Restart(TimeSpan offFor)
     {
         Note($"the server starts anew, {offFor.Days} days later");
+        game.Settle();
         game.Server.Restart(offFor);
         ListenToServer();
     }

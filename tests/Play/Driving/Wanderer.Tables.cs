@@ -9,7 +9,7 @@ namespace Runemarch.Tests.Play;
 public sealed partial class Wanderer
 {
     /// <summary>By the seed, in turn. Null is a newcomer.</summary>
-    private static readonly Action<Realm, Player>?[] kinds = [null, Rich, Poor, Untaught, Rich];
+    private static readonly Action<Realm, Player>?[] kinds = [null, Rich, Poor, Untaught, InGuild];
 
     /// <summary>Logged as errors, though all goes as it should.</summary>
     private static readonly string[] refusals =
@@ -19,12 +19,12 @@ public sealed partial class Wanderer
         "request in process.",
         // The server has refused a battle, or the link was cut before it said yes.
         "進入失敗",
-        // A box says so too.
+        // The server counts less energy than the client.
         "energy not enough",
     ];
 
-    /// <summary>Panels that no way leads to from this edition's lobby.</summary>
-    private static readonly string[] outOfReach = [];
+    /// <summary>No button leads to the first two; the news need a server with banners, the last a device without a cache.</summary>
+    private static readonly string[] outOfReach = ["Panel_hero_status", "Panel_skill", "Panel_news", "Panel_pre_init"];
 
     private static readonly string[] words =
     [
@@ -34,6 +34,9 @@ public sealed partial class Wanderer
 
     private static readonly Key[] keys =
         [Key.Escape, Key.Escape, Key.Escape, Key.Return, Key.Tab, Key.Space, Key.Backspace, Key.Delete, Key.Up, Key.Down, Key.Left, Key.Right, Key.F1];
+
+    /// <summary>The company, and accounts that the wanderer makes, begin as everybody does.</summary>
+    private static Action<Realm, Player> FirstOnly(Action<Realm, Player>? prepare) => (realm, player) => Interlocked.Exchange(ref prepare, null)?.Invoke(realm, player);
 
     /// <summary>Through the first steps, with no more than a newcomer owns, and every bonus and quest still to come.</summary>
     private static void Poor(Realm realm, Player player)
@@ -59,10 +62,17 @@ public sealed partial class Wanderer
         Company.GiveMails(realm, player, 4);
     }
 
-    /// <summary>Every screen still has its tutorial to show.</summary>
+    private static void InGuild(Realm realm, Player player)
+    {
+        Rich(realm, player);
+        Guildsman.Seed(realm, player, "Wayfarers", strangers: 6);
+    }
+
+    /// <summary>Every screen still has its tutorial to show, and a gift waits to be chosen.</summary>
     private static void Untaught(Realm realm, Player player)
     {
         Rich(realm, player);
         player.State.ScreenTutorials.Clear();
+        player.State.Choices.Add(3);
     }
 }

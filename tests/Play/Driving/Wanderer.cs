@@ -16,6 +16,7 @@ public sealed record Wander(int Seed, string? Fault, bool IsStuck, IReadOnlyList
 public sealed partial class Wanderer : IDisposable
 {
     private const int StepsTold = 30;
+    private const int FirstFrame = 180;
 
     private readonly int seed;
     private readonly Random chance;
@@ -32,7 +33,7 @@ public sealed partial class Wanderer : IDisposable
         this.seed = seed;
         chance = new Random(seed);
         var (width, height) = seed % 7 == 0 ? (1280, 720) : (720, 1280);
-        game = new GameRun(width, height, server: options => options with { Seed = seed, PrepareNewcomer = kinds[seed % kinds.Length] });
+        game = new GameRun(width, height, server: options => options with { Seed = seed, PrepareNewcomer = FirstOnly(kinds[seed % kinds.Length]) });
         follower = new FingerFollower(game);
         screens = ScreensOf(game.Host);
         game.Stepping = Watch;
@@ -55,6 +56,8 @@ public sealed partial class Wanderer : IDisposable
 
     private Wander Walk(double seconds)
     {
+        // The way in takes a frame more or less.
+        game.Step(Math.Max(0, FirstFrame - game.Host.Clock.Frame));
         var end = Now + seconds;
         try
         {

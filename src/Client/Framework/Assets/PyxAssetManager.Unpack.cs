@@ -78,6 +78,7 @@ public sealed partial class PyxAssetManager
         {
             var file = FileOf(entry);
             var copying = Task.Run(() => ReadCopy(archive, entry.Storage) is { } bytes && bytes.Length == entry.Size && Store(file, bytes));
+            Host.Current.Errands.Note(copying);
             while (!copying.IsCompleted)
                 yield return null;
             if (!copying.Result)

@@ -113,6 +113,7 @@ public sealed partial class PyxAssetManager : SingletonBase<PyxAssetManager>
         _workerCount++;
         var file = FileOf(entry);
         var reading = Task.Run(() => ReadFile(file));
+        Host.Current.Errands.Note(reading);
         do
             yield return null;
         while (!reading.IsCompleted);

@@ -70,13 +70,16 @@ public sealed partial class ManagerMatch
             GameGlobal.Instance.SwitchLobby();
             return;
         }
+        GameGlobal.Instance.StageID = 0;
         if (before == MAP_STATE_LOOK)
         {
             Pages?.LeaveFriendPage();
             return;
         }
-        GameGlobal.Instance.StageID = 0;
         InitFightInfo();
+        // A lobby that still waits for the player's heroes opens its first screen by itself.
+        if (Scene.SubSceneName.Length == 0)
+            return;
         if (PanelManager.Instance.PanelIsActive(GuildPanel))
         {
             Pages?.ShowHomePage();

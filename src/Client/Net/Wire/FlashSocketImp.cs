@@ -26,7 +26,7 @@ public sealed class FlashSocketImp : IDisposable
     private readonly byte[] _sendBuffer = new byte[BufferLength];
     private readonly byte[] _recvBuffer = new byte[BufferLength];
     private Socket? _rawSocket;
-    private Task? _receiving;
+    private Task? _awaited;
     private int _closings;
     private int _sendBufferLen;
     private int _recvBufferLen;
@@ -43,8 +43,8 @@ public sealed class FlashSocketImp : IDisposable
     /// <summary>Of the last connection.</summary>
     public Traffic Traffic { get; private set; } = new();
 
-    /// <summary>The next frame finds bytes, or the connection's end.</summary>
-    public bool HasNews => _receiving is not { IsCompleted: false };
+    /// <summary>The next frame finds a connection, bytes, or the end of it.</summary>
+    public bool HasNews => _awaited is not { IsCompleted: false };
 
     public float SendTimeout
     {
@@ -124,6 +124,7 @@ public sealed class FlashSocketImp : IDisposable
             await socket.ConnectAsync(address, port).ConfigureAwait(false);
             return 0;
         });
+        _awaited = connect;
         while (!connect.IsCompleted && Time.Now <= deadline)
             yield return null;
         if (_rawSocket == socket && !(Succeeded(connect) && socket.Connected))
@@ -191,7 +192,7 @@ public sealed class FlashSocketImp : IDisposable
             }
             var room = _recvBuffer.AsMemory(_recvBufferLen);
             var receive = Attempt(() => socket.ReceiveAsync(room, SocketFlags.None).AsTask());
-            _receiving = receive;
+            _awaited = receive;
             while (!receive.IsCompleted && Time.Now <= _curRecvTimeout)
                 yield return null;
             if (_rawSocket != socket)

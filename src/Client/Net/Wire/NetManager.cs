@@ -46,7 +46,7 @@ public sealed class NetManager : SingletonBase<NetManager>
 
     public Traffic Traffic => _netSocket.Traffic;
 
-    /// <summary>The next frame finds bytes, or the connection's end.</summary>
+    /// <summary>The next frame finds a connection, bytes, or the end of it.</summary>
     public bool HasNews => _netSocket.HasNews;
 
     public void Connect(string address, int port)

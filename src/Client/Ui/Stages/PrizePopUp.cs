@@ -1,6 +1,5 @@
 using System.Collections;
 using Runemarch.Client.Framework;
-using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Stages;
@@ -28,15 +27,13 @@ public abstract class PrizePopUp : PanelAnimate
     {
     }
 
-    /// <summary>Ends when the pop-up is gone, also when somebody else has closed it.</summary>
+    /// <summary>Ends when the pop-up is gone. It closes by itself: whoever waits here may be hidden meanwhile, and stand still.</summary>
     protected IEnumerator coShowUntil(params SceneObject[] closeButtons)
     {
-        var clicks = new UIEventCollector(closeButtons);
-        yield return coPanelIn(Object, posCurve, scaleCurve);
-        while (IsActive && !clicks.IsTriggered())
+        foreach (var button in closeButtons)
+            UIEvent(button).onClick = _ => ClosePanelAnimation(posCurve, scaleCurve);
+        OpenPanelAnimation(posCurve, scaleCurve);
+        while (IsActive)
             yield return null;
-        clicks.DetachAll();
-        yield return coPanelOut(Object, posCurve, scaleCurve);
-        HideUI();
     }
 }

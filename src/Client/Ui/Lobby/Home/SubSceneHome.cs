@@ -1,5 +1,6 @@
 using System.Collections;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Lobby;
@@ -83,6 +84,9 @@ public sealed partial class SubSceneHome() : LobbySubScene(LobbyWays.Home, hands
     {
         if (type == LobbyShowType)
             return;
+        // The legend page sets its fight type before there is a room, and that keeps the bar away.
+        if (isLegend() && Match is { isFriendWeaponMode: true, isMapStateBattle: false })
+            Match.FightType = ManagerMatch.FIGHT_NONE;
         SetLobbyPanel(LobbyShowType, false, null);
         LobbyShowType = type;
         SetLobbyPanel(type, true, value);

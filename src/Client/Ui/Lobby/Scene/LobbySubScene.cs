@@ -6,6 +6,9 @@ namespace Runemarch.Client.Ui.Lobby;
 /// <param name="handsOn">The panel gets the value of the switch.</param>
 public abstract class LobbySubScene(string name, bool handsOn, params string[] panels) : SceneBase
 {
+    /// <summary>The value of a switch that was left before its panel had come; the way back brings none.</summary>
+    private object? _owed;
+
     protected static PanelManager Panels => PanelManager.Instance;
 
     protected override void OnSceneAwake()
@@ -22,11 +25,16 @@ public abstract class LobbySubScene(string name, bool handsOn, params string[] p
     {
     }
 
-    protected override void OnSceneEnabled() => _ = CoroutineWorker / ShowPanel(panels[0], handsOn ? paramValue : null) / SceneReady();
+    protected override void OnSceneEnabled()
+    {
+        paramValue ??= _owed;
+        _ = CoroutineWorker / ShowPanel(panels[0], handsOn ? paramValue : null) / SceneReady();
+    }
 
     // Also a panel that still loads hears that it isn't wanted any more.
     protected override void OnSceneDisabled()
     {
+        _owed = Panels.PanelIsActive(panels[0]) ? null : paramValue;
         foreach (var panel in panels)
             Panels.SetPanelActive(panel, false);
     }

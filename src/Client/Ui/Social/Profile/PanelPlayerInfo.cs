@@ -204,7 +204,8 @@ public sealed partial class PanelPlayerInfo : PanelAnimate
         const int lessonsPage = 2;
         InfoPageHandler.Info[] pages = [new(GetUIString(23), GetUIString(25)), new(GetUIString(24), GetUIString(26)), new(GetUIString(27), "")];
         infoPage.Show();
-        infoPage.SetInfo("", ShowsMe ? pages : pages[..lessonsPage], null,
+        // The lesson points at the tabs of the own profile.
+        infoPage.SetInfo("", btn01.Active ? pages : pages[..lessonsPage], null,
             [new(lessonsPage, FunctionStateManager.TUTORIAL_DEFINE_PLAYERINFO, GetUIString(28), GetUIString(29), new(0, 38), 1)]);
     }
 

@@ -1,0 +1,68 @@
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Heroes;
+using Runemarch.Client.Ui.Lobby;
+using Xunit;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>A short wander, and the dead ends that long ones have found. The benchmark's "wander 1 --seed N" tells every step.</summary>
+public sealed class WanderTests
+{
+    [Theory]
+    [InlineData(1)]
+    [InlineData(5)]
+    public void Who_acts_at_random_meets_no_fault_and_finds_home(int seed)
+    {
+        var wander = Wanderer.Walk(seed, minutes: 3);
+        Assert.True(wander.Fault is null, wander.Fault);
+        Assert.True(wander.Seen.Count > 6, string.Join(", ", wander.Seen));
+    }
+
+    [Fact]
+    public void The_bar_comes_back_however_the_legend_page_is_left()
+    {
+        using var game = new GameRun();
+        game.TurnTo(LobbyType.Legend_Friend);
+        game.TurnTo(LobbyType.Home);
+        game.Click("barShop");
+        game.Await("Panel_shop");
+    }
+
+    [Fact]
+    public void A_screen_that_was_left_before_it_had_come_is_filled_on_the_way_back()
+    {
+        using var game = new GameRun();
+        game.In(static () => PanelManager.Instance.RemoveAndDestroyPanel("Panel_hero_equip"));
+        game.In(static () => LobbyWays.Open("heroequip", new HeroEquipPram { HeroID = 3 }));
+        game.Open("mail");
+        game.In(LobbyWays.Back);
+        game.Await("Panel_hero_equip");
+        Assert.Equal(3, game.Find("Panel_hero_equip").Get<PanelHeroEquip>()!.Hero?.ID);
+    }
+
+    [Fact]
+    public void A_prize_can_be_closed_when_the_screen_that_showed_it_has_gone()
+    {
+        using var game = new GameRun();
+        var party = new Party(game);
+        game.Open("playerinfo");
+        party.Click("Panel_Playerinfo btn03");
+        party.Click("btnOpenRankResult");
+        game.Open("mail");
+        party.Click("Panel_Rank_Result btnClose");
+        Assert.False(game.Shows("Panel_Rank_Result"));
+    }
+
+    [Fact]
+    public void Who_signs_in_anew_is_no_longer_searching()
+    {
+        using var game = new GameRun(server: static options => options with { SearchTime = (600, 600) });
+        game.EnterMatch(ManagerMatch.FIGHT_FREE_1V1, hero: 2);
+        game.Await("Panel_showvs");
+        using var again = game.OnAnotherMachine();
+        Assert.Null(again.OnServer(static (_, player) => player.Room));
+        Assert.True(again.Shows("btnHeroPvp"));
+    }
+}
