@@ -73,6 +73,19 @@ public sealed class DesignTests : IDisposable
         Assert.False(Directory.Exists(Path.Combine(root, "out")));
     }
 
+    [Theory]
+    [InlineData("UseRange='4' MiniDistance='1' Distance='1' FireRange='1'", null)]
+    [InlineData("UseRange='4' MiniDistance='1' Distance='2' FireRange='1'", "ring1-2")]
+    [InlineData("UseRange='4' MiniDistance='1' Distance='1' FireRange='2' DamageDistance='2'", "ring1-1_plus0-2")]
+    public void A_range_picture_must_show_the_ranges_of_its_skill(string ranges, string? wanted)
+    {
+        var build = Build(
+            ("icons.xml", "<IconDefineDataPacket><row icon='ICON_DEF_SKILL_RANGE' no='1' sprite='ring1-1' atlas='atlas/range'/></IconDefineDataPacket>"),
+            ("skill.xml", $"<SkillDataPacket><row id='1' DescriptionIcon='1' {ranges}/></SkillDataPacket>"));
+        var fault = build.Errors.FirstOrDefault(static error => error.Contains("DescriptionIcon", StringComparison.Ordinal));
+        Assert.Equal(wanted, fault?.Split('"')[^2]);
+    }
+
     private ContentBuild Build(params (string File, string Text)[] sources)
     {
         var folder = Directory.CreateDirectory(Path.Combine(root, "content", "design")).FullName;

@@ -42,7 +42,7 @@ public sealed class CellTests : IDisposable
         var icon = page.Add<WeaponSmallHandler>("weaponSmall");
         (int Id, string Frame, int Rarity, string Name)[] cases =
         [
-            (Boots, "weapon_small_1", 1, "Second-Hand Boots"), (0, "weapon_empty", 0, ""), (-1, "weapon_locked", 0, ""),
+            (Boots, "weapon_small_1", 1, "Used Boots"), (0, "weapon_empty", 0, ""), (-1, "weapon_locked", 0, ""),
             (LastWord, "weapon_small_3", 3, "The Last Word"), (123456, "weapon_empty", 0, ""), (OtherGate, "weapon_small_4", 4, "Gate of Hale"),
         ];
         foreach (var (id, frame, rarity, name) in cases)

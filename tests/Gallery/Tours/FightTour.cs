@@ -1,6 +1,7 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
+using Runemarch.Engine;
 using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Gallery;
@@ -38,6 +39,7 @@ internal sealed class FightTour : Tour
         run.In(static () => Hero.MarkRangesDirty());
         run.Wait(0.3);
         Picture(run, "crowd");
+        Explain(run, "SkillButton03");
 
         // On the way somewhere: where the hero can go, and what it could strike from there.
         var goal = run.In(static () => Hero.mapMoveRange.Where(static node => !node.isPassOnly).MaxBy(static node => node.position.y)!.position);
@@ -67,6 +69,16 @@ internal sealed class FightTour : Tour
             var unit = Board.CreateComObject(id, new MapVector(x, y), team, null)!;
             unit.hpBase = Math.Max(1, unit.maxHp * (2 + (x + y) % 4) / 5);
         }
+    }
+
+    private void Explain(GameRun run, string skill)
+    {
+        var place = run.PlaceOf(skill);
+        run.Host.Input.PointerDown(Input.LeftButton, place.X, place.Y);
+        run.Wait(1.2);
+        Picture(run, "card");
+        run.Host.Input.PointerUp(Input.LeftButton, place.X, place.Y);
+        run.Wait(0.6);
     }
 
     private void Fell(GameRun run, string name, Func<CharObject, bool> isVictim)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -124,7 +123,7 @@ public sealed partial class PanelSkillInfo : PanelAnimate
         SetUIIcon(spSkillRange, IconDefineGameData.ICON_DEF_SKILL_RANGE, row.DescriptionIcon, resize: true);
         SetUIIcon(spSkillIcon, IconDefineGameData.ICON_DEF_SKILL, row.Icon);
         lbSkillState.Text = row.TypeDescription;
-        lbCooldown.Text = row.ColdDown > 0 ? string.Format(CultureInfo.InvariantCulture, GetUIString(Cooldown), row.ColdDown) : "";
+        lbCooldown.Text = row.ColdDown > 0 ? GetUIString(Cooldown, row.ColdDown.ToText()) : "";
     }
 
     /// <summary>The picture stands below the text, however long that is.</summary>
