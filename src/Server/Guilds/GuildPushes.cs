@@ -11,8 +11,6 @@ namespace Runemarch.Server.Guilds;
 /// <summary>Guilds, as the client wants to hear of them.</summary>
 public static class GuildPushes
 {
-    private const int NoMembership = 0;
-
     /// <summary>Which guild the player has, and the times that go with it.</summary>
     public static FlashBaseRequest Membership(PlayerState state, Guild? guild, long now) => new Parts(Protocol.PRT_GUILD)
         .Add(NetReceiverGlobal.DIRTY_GUILD_UPDATE).U32(guild?.Id ?? 0).I64(StageCalendar.SecondsLeftOfLegend(now))
@@ -29,7 +27,7 @@ public static class GuildPushes
         {
             var player = people.Find(member.Player)!;
             message.Member(player, member).U8(player.IsMadeUp || player.Session is { IsInside: true, IsClosed: false } ? 1 : 0)
-                .I32(player.Activity).U32(player.Glance.InviteBits).I32(NoMembership);
+                .I32(player.Activity).U32(player.Glance.InviteBits).I32(player.Glance.Hall.Badge());
         }
         return message;
     }

@@ -46,6 +46,26 @@ public sealed class BinderTests : IDisposable
         Assert.Equal([raised], events);
     }
 
+    [Theory]
+    [InlineData(true, """{"replyID":303,"ack":"ok"}""", "success ok", """{"0":1,"1":"a%2Fb","offset":0,"limit":500,"x":"c/d"}""")]
+    [InlineData(true, """{"replyID":301,"ack":"ok"}""", "error replyID error", null)]
+    [InlineData(false, """{"replyID":301,"ack":"maintenance"}""", "error maintenance", """{"0":2,"1":"a/b","x":"c/d"}""")]
+    [InlineData(false, """{"replyID":301,"ack":"update"}""", "update update", null)]
+    public void LINE_and_Steam_are_asked_each_in_its_way_and_know_no_maintenance(bool isLine, string reply, string raised, string? asked)
+    {
+        binder.Reply = reply;
+
+        if (isLine)
+            plugin.GetLineInviteList("a/b", [new("x", "c/d")]);
+        else
+            plugin.GetSteamUserInfo("a/b", [new("x", "c/d")]);
+        Settle();
+
+        Assert.StartsWith(raised, events.Single());
+        Assert.Equal(asked ?? binder.Asked["p"], binder.Asked["p"]);
+        Assert.Equal(isLine, Runemarch.Client.State.ManagerLineGame.Instance.isLineInviteListUpadte);
+    }
+
     [Fact]
     public void Extras_stand_before_the_common_members_and_are_escaped_once_more()
     {

@@ -5,6 +5,8 @@ public static class MobileDefine
 {
     public enum eGameType
     {
+        FIRST_ENGINE = 0,
+        SECOND_ENGINE = 1,
         APK = 2,
     }
 

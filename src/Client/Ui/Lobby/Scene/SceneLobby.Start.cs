@@ -55,8 +55,6 @@ public sealed partial class SceneLobby
     private IEnumerator coPreloadAssets()
     {
         var steps = preloads.SelectMany(static group => group.Names.Select(name => (group.How, name))).ToList();
-        // PENDING(all): every template is there, and this line goes.
-        steps.RemoveAll(static step => Host.Current.Assets.BuiltIn?.Has($"{PanelManager.PANELROOT}/{step.name}") != true);
         _sideCenter.Parent!.Active = false;
         for (var i = 0; i < steps.Count; i++)
         {
