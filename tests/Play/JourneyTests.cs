@@ -9,6 +9,8 @@ namespace Runemarch.Tests.Play;
 
 public sealed class JourneyTests : IDisposable
 {
+    private const string CalendarBack = "PANEL_daily_bonus/btnBack";
+
     private readonly GameRun game = new(server: GameRun.Newcomer);
     private readonly List<string> errors = [];
 
@@ -63,18 +65,9 @@ public sealed class JourneyTests : IDisposable
         }, () =>
         {
             pupil.DoTheObvious();
-            TakeBonus();
+            // The way out of a calendar comes when its gift is taken.
+            if (game.Shows("btnTake") && !game.Shows("Panel_reward"))
+                game.Click(game.Shows(CalendarBack) ? CalendarBack : "btnTake");
         }, patience: 60);
-    }
-
-    private void TakeBonus()
-    {
-        foreach (var button in (string[])["btnTake", "PANEL_daily_bonus/btnBack"])
-        {
-            if (!game.Shows("btnTake") || game.Shows("Panel_reward"))
-                return;
-            game.Click(button);
-            game.Wait(2);
-        }
     }
 }
