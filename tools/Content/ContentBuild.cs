@@ -31,6 +31,7 @@ public sealed class ContentBuild(string root, string target, string cache)
         new Design.DesignSource(),
         new SetupSource(),
         new ReplaySource(),
+        new Code.CodeCheck(),
     ];
 
     public string SourceFolder { get; } = Path.Combine(root, "content");

@@ -66,6 +66,7 @@ public sealed class LoginTests : IGameFlow, IDisposable
     {
         LogIn("lobby");
         ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_RANK_1V1;
+        ManagerMatch.Instance.MapState = ManagerMatch.MAP_STATE_READY;
         GameGlobal.Instance.StageID = 0x0102;
         _server.Drop();
         Until(() => SceneGlobal.LoginState == eLoginState.Login_Fail);
