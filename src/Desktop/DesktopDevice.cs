@@ -35,7 +35,7 @@ internal sealed class DesktopDevice(string dataFolder) : IDevice
         set => Raylib.SetClipboardText(value);
     }
 
-    public string DataFolder { get; set; } = dataFolder;
+    public string DataFolder => dataFolder;
 
     public string Language { get; } = NameOf(CultureInfo.CurrentUICulture);
 

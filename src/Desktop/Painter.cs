@@ -48,7 +48,9 @@ internal sealed unsafe class Painter
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls { get; private set; }
 
-    public void Expect(Texture picture) => pictures.Expect(picture);
+    public void Expect(Texture picture, Task<byte[]> pixels) => pictures.Expect(picture, pixels);
+
+    public void SendExpected() => pictures.SendExpected();
 
     /// <summary>Draws a frame over a window of a size in pixels, or over a picture.</summary>
     public void Draw(Frame frame, int width, int height, Texture? into = null)
@@ -56,7 +58,6 @@ internal sealed unsafe class Painter
         Calls = 0;
         pictures.DropForgotten();
         pictures.Shrinks = height < LeastSharpHeight || Quality == Engine.Quality.Good;
-        pictures.SendExpected();
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         Rlgl.EnableColorBlend();

@@ -44,13 +44,11 @@ internal sealed unsafe class PictureStore
     }
 
     /// <summary>Unpacks a picture beside the game, so that the frame which first shows it needn't.</summary>
-    public void Expect(Texture picture)
-    {
-        if (picture.Reader is { } reader && !held.TryGetValue(picture, out _))
-            expected[picture] = Task.Factory.StartNew(() => Multiplied(reader), TaskCreationOptions.LongRunning);
-    }
+    public static Task<byte[]> Unpack(Func<byte[]> reader) => Task.Factory.StartNew(() => Multiplied(reader), TaskCreationOptions.LongRunning);
 
-    /// <summary>Once a frame: sends one expected picture that is unpacked.</summary>
+    public void Expect(Texture picture, Task<byte[]> pixels) => expected[picture] = pixels;
+
+    /// <summary>When there is time: sends one expected picture that is unpacked.</summary>
     public void SendExpected()
     {
         if (expected.Count == 0 || expected.FirstOrDefault(static entry => entry.Value.IsCompleted).Key is not { } picture)

@@ -41,37 +41,55 @@ if (home.Folder.Length > 0)
 }
 var isAtHome = switches.Server is null && (switches.Scene == GameStart.FirstScene || SceneTest.NeedsServer(switches.Scene));
 var homeOptions = new ServerOptions { ContentFolder = content, AllowsTypedLogin = switches.IsDeveloper, IsEverybodyGameMaster = switches.IsDeveloper };
-// The server starts while the window opens.
-var starting = isAtHome ? Task.Run(() => home.StartServer(homeOptions)) : Task.CompletedTask;
-using var window = new Window(Product.Name, "") { PicturePath = switches.Picture, PictureAfter = switches.After };
-starting.Wait();
-window.DataFolder = home.Folder;
+// The server has until the first picture is over; the pictures are unpacked while the window opens.
+var starting = isAtHome ? home.StartServerAside(homeOptions) : Task.CompletedTask;
+var folder = home.Folder;
+var assets = new Assets();
+var unpacking = Task.Run(() =>
+{
+    assets.Open(content);
+    return switches.Scene == GameStart.FirstScene ? new EarlyPictures(assets) : null;
+});
+_ = Task.Run(SystemFonts.Find);
+using var window = new Window(Product.Name, folder) { PicturePath = switches.Picture, PictureAfter = switches.After };
+var early = unpacking.GetAwaiter().GetResult();
+early?.HandTo(window);
+if (switches.Scene != GameStart.FirstScene)
+    starting.Wait();
 
 // At home there is no secret, so nobody is asked to unlock a keyring.
 using var keyring = switches.Server is null ? null : new Keyring(Product.Name, Path.GetFullPath(switches.Data));
 using var notices = DesktopNotices.Find();
-using var host = new Host { Device = window.Device, Credentials = keyring ?? (ICredentialStore)new CredentialsInMemory() };
+using var host = new Host { Assets = assets, Device = window.Device, Credentials = keyring ?? (ICredentialStore)new CredentialsInMemory() };
 host.Clock.UtcAtStart = DateTime.UtcNow;
 host.Clock.TimeZone = TimeZoneInfo.Local;
 host.Clock.TicksAtStart = Environment.TickCount64;
 host.Chance.Seed(DateTime.UtcNow.Ticks);
 using (host.Enter())
 {
-    home.Check(host.Preferences);
     VynGlobal.Instance.IsDeveloper = switches.IsDeveloper;
     if (notices is not null)
         Sdk<INotificationSdk>.Current = notices;
 }
-var door = switches.Server is { } address ? new ServiceDoor(address) : home.Server is { } server ? HomeDoor.DoorOf(() => server) : null;
-GameStart.Begin(host, content, switches.Scene, door, home.Troubles);
+var door = switches.Server is { } address ? new ServiceDoor(address) : isAtHome ? HomeDoor.DoorOf(() => home.Server!) : null;
+var troubles = TroublesOf(host.Preferences);
+GameStart.Begin(host, content, switches.Scene, door, troubles);
 if (host.Scenes.Source(switches.Scene) is null)
     return 2;
 if (host.Assets.Load<Texture>("gui/textures/icon") is { } icon)
     window.SetIcon(icon);
-var atlases = switches.Scene == GameStart.FirstScene ? GameStart.LargeAtlases(host) : [];
-foreach (var atlas in atlases)
-    window.Expect(atlas.Texture);
+window.IsLoading = () =>
+{
+    using var scope = host.Enter();
+    return GameStart.IsLoading;
+};
 window.Run(host);
-// While somebody holds them, no change of scene has them unpacked again.
-GC.KeepAlive(atlases);
-return home.Troubles.Exists(static trouble => trouble.IsFinal) ? 1 : 0;
+GC.KeepAlive(early);
+return troubles.Result.Any(static trouble => trouble.IsFinal) ? 1 : 0;
+
+async Task<IReadOnlyList<StartTrouble>> TroublesOf(Preferences settings)
+{
+    await starting;
+    home.Check(settings);
+    return home.Troubles;
+}

@@ -25,6 +25,7 @@ public sealed class Window : IDisposable
     private double sizeSince;
     private int shownLook;
     private double shownAt;
+    private double shownUntil;
     private bool minimized;
     private volatile bool closed;
 
@@ -48,17 +49,13 @@ public sealed class Window : IDisposable
     /// <summary>What a host needs from its first moment on.</summary>
     public IDevice Device => device;
 
-    /// <summary>For a program that learns it while the window opens.</summary>
-    public string DataFolder
-    {
-        get => device.DataFolder;
-        set => device.DataFolder = value;
-    }
-
     /// <summary>The window's picture is saved here, and then the game ends.</summary>
     public string PicturePath { get; set; } = "";
 
     public double PictureAfter { get; set; }
+
+    /// <summary>Loading goes one step a frame. While this holds, the game takes further steps between the frames that are shown.</summary>
+    public Func<bool> IsLoading { get; set; } = static () => false;
 
     /// <summary>What the system shows for the window in its lists.</summary>
     public unsafe void SetIcon(Engine.Drawing.Texture picture)
@@ -67,8 +64,8 @@ public sealed class Window : IDisposable
             Raylib.SetWindowIcon(new Image { Data = pixels, Width = picture.Width, Height = picture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
     }
 
-    /// <summary>A large picture that is shown soon is unpacked meanwhile.</summary>
-    public void Expect(Engine.Drawing.Texture picture) => painter.Expect(picture);
+    /// <summary>A picture that is shown soon goes to the graphics card while nobody waits.</summary>
+    public void Expect(Engine.Drawing.Texture picture, Task<byte[]> pixels) => painter.Expect(picture, pixels);
 
     /// <summary>Runs the game until it quits or the window is closed.</summary>
     public void Run(Host host)
@@ -86,11 +83,17 @@ public sealed class Window : IDisposable
             var frame = host.Step(now - before);
             Look(hands);
             painter.Quality = host.Drawing.Quality;
-            Show(frame);
+            var (isLoading, frameSeconds) = (IsLoading(), 1.0 / Math.Max(1, host.TargetFrameRate));
+            if (isLoading && now < shownUntil + frameSeconds)
+                Skip(frame);
+            else
+                Show(frame);
+            if (!isLoading)
+                painter.SendExpected();
             before = now;
             if (PicturePath.Length > 0 && shownAt >= PictureAfter)
                 break;
-            Wait(hands, now + 1.0 / Math.Max(1, host.TargetFrameRate));
+            Wait(hands, now + (isLoading ? SecondsBetweenLooks : frameSeconds));
         }
     }
 
@@ -128,6 +131,12 @@ public sealed class Window : IDisposable
             painter.Draw(frame, device.Width, device.Height);
     }
 
+    private void Skip(Engine.Drawing.Frame frame)
+    {
+        TakeSnapshots(frame);
+        Raylib.PollInputEvents();
+    }
+
     private void Show(Engine.Drawing.Frame frame)
     {
         var now = clock.Elapsed.TotalSeconds;
@@ -151,6 +160,7 @@ public sealed class Window : IDisposable
         if (PicturePath.Length > 0 && now >= PictureAfter)
             SavePicture(Raylib.LoadImageFromScreen(), PicturePath);
         Raylib.EndDrawing();
+        shownUntil = clock.Elapsed.TotalSeconds;
     }
 
     /// <summary>Takes in events until the next frame is due.</summary>

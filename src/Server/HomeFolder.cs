@@ -58,6 +58,15 @@ public sealed class HomeFolder : IDisposable
         }
     }
 
+    /// <summary>The same beside the game. Where the game writes is settled on return; nothing else may be asked until the task has ended.</summary>
+    public Task StartServerAside(ServerOptions options)
+    {
+        var file = Path.Combine(Folder, PlayersFile);
+        if (Folder.Length > 0 && _spare is null && File.Exists(file) && !CanOpen(file))
+            MoveToSpare();
+        return Task.Run(() => StartServer(options));
+    }
+
     /// <summary>Reads the settings now, so that the player hears if they were damaged.</summary>
     public void Check(Preferences settings)
     {

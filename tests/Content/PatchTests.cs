@@ -83,6 +83,13 @@ public sealed class PatchTests : IDisposable
         Assert.Equal(4, Directory.GetFiles(Cache).Length);
     }
 
+    [Theory]
+    [InlineData("""{"Bundles":[null]}""")]
+    [InlineData("""{"Bundles":[{"Version":2}]}""")]
+    [InlineData("""{"Bundles":[{"Version":2,"Assets":[{"Name":"a","Size":1}]}]}""")]
+    [InlineData("""{"Bundles":[{"Version":2,"Assets":[{"Name":"a","Storage":"a","Size":2147483647}]}]}""")]
+    public void An_index_with_holes_is_none(string json) => Assert.Null(PyxBundleData.Read(System.Text.Encoding.UTF8.GetBytes(json)));
+
     [Fact]
     public void Names_that_lead_elsewhere_are_refused()
     {

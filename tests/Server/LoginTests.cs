@@ -81,6 +81,19 @@ public class LoginTests
     }
 
     [Fact]
+    public void A_code_from_before_does_not_open_a_server_that_is_closed_for_repairs()
+    {
+        using var home = new TestRealm(options => options with { IsInMaintenance = true });
+        home.Realm.People.IssueCode(home.Realm.People.FindOrMake("a"), "code");
+        var client = home.Connect();
+
+        client.LogIn("a", 3, "code");
+
+        var reason = client.Take(Protocol.PRT_REQUIRE);
+        Assert.Equal((1, 8, true), (reason.ReadUInt16(), reason.ReadInt32(), client.IsClosed));
+    }
+
+    [Fact]
     public void The_second_login_of_an_account_ends_the_first()
     {
         using var home = new TestRealm();

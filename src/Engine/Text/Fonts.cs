@@ -104,3 +104,13 @@ internal sealed class FontChain
         return order.SelectMany(static families => families).Concat(thai).Concat(rest).Concat(emoji);
     }
 }
+
+public static class SystemFonts
+{
+    /// <summary>They are found once for the process. On another thread this spares the first label the wait.</summary>
+    public static void Find()
+    {
+        FontChain.Of(default, bold: true);
+        FontChain.Of(default, bold: false);
+    }
+}

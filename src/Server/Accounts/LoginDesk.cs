@@ -30,9 +30,11 @@ public sealed class LoginDesk
         var code = body.ReadString();
         if (from.Player is not null)
             return;
-        if (Find(kind, account, code) is not { } player)
+        // A game that was running comes back with its code, and doesn't ask the binder.
+        var isClosed = _realm.Options.IsInMaintenance;
+        if (isClosed || Find(kind, account, code) is not { } player)
         {
-            from.Send(PlayerPushes.Refuse(ACK_TYPE.ACK_AUTHCODE_FAIL));
+            from.Send(PlayerPushes.Refuse(isClosed ? ACK_TYPE.ACK_GAMESVR_DB_SVR_NO_READY : ACK_TYPE.ACK_AUTHCODE_FAIL));
             _realm.Close(from);
             return;
         }

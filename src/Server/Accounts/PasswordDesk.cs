@@ -17,7 +17,10 @@ public sealed class PasswordDesk
     private readonly SemaphoreSlim _workers = new(MostAtOnce);
     private readonly Allowance _newAccounts;
 
-    /// <summary>Who guesses is stopped long before the account's owner is, who comes from elsewhere.</summary>
+    /// <summary>
+    /// Who guesses is stopped long before the account's owner is, who comes from elsewhere. The caller's own limit is
+    /// asked first: else one caller could fill the others' tables with made-up accounts, and lock everybody out.
+    /// </summary>
     private readonly (Allowance Allowance, Func<string, string, string> KeyOf)[] _wrongAttempts;
 
     public PasswordDesk(Realm realm)
@@ -27,8 +30,8 @@ public sealed class PasswordDesk
         _newAccounts = new Allowance(realm.Options.NewAccountsAnHour, TimeSpan.FromHours(1), time);
         _wrongAttempts =
         [
-            (new Allowance(5, lockTime, time), static (caller, account) => $"{caller} {account}"),
             (new Allowance(30, lockTime, time), static (caller, _) => caller),
+            (new Allowance(5, lockTime, time), static (caller, account) => $"{caller} {account}"),
             (new Allowance(100, lockTime, time), static (_, account) => account),
         ];
         realm.Web.OnPost(DeskAccounts.CreatePath, Create);
@@ -47,14 +50,17 @@ public sealed class PasswordDesk
         address is { AddressFamily: AddressFamily.InterNetworkV6, IsIPv4MappedToIPv6: false } ? Convert.ToHexString(address.GetAddressBytes(), 0, 8) : address.ToString();
 
     /// <summary>Counted before it is tried: many attempts at once get no further than as many in a row.</summary>
-    internal bool TryAttempt(WebCall call, string account) => _wrongAttempts.All(limit => limit.Allowance.TryTake(limit.KeyOf(CallerOf(call.From), account)));
+    internal bool TryAttempt(WebCall call, string account)
+    {
+        var taken = _wrongAttempts.TakeWhile(limit => limit.Allowance.TryTake(limit.KeyOf(CallerOf(call.From), account))).Count();
+        // It counts against all limits, or against none.
+        if (taken < _wrongAttempts.Length)
+            GiveBack(taken, call, account);
+        return taken == _wrongAttempts.Length;
+    }
 
     /// <summary>The attempt was right, so it doesn't count.</summary>
-    internal void Forgive(WebCall call, string account)
-    {
-        foreach (var (allowance, keyOf) in _wrongAttempts)
-            allowance.GiveBack(keyOf(CallerOf(call.From), account));
-    }
+    internal void Forgive(WebCall call, string account) => GiveBack(_wrongAttempts.Length, call, account);
 
     private async Task<JsonObject> Create(WebCall call)
     {
@@ -81,6 +87,12 @@ public sealed class PasswordDesk
         Forgive(call, number);
         var next = newPassword is null ? null : await Hash(newPassword).ConfigureAwait(false);
         return await _realm.Call(() => Admit(number, stored, next)).ConfigureAwait(false);
+    }
+
+    private void GiveBack(int limits, WebCall call, string account)
+    {
+        foreach (var (allowance, keyOf) in _wrongAttempts.Take(limits))
+            allowance.GiveBack(keyOf(CallerOf(call.From), account));
     }
 
     private JsonObject Admit(string number, PasswordHash tried, PasswordHash? next)

@@ -22,7 +22,7 @@ public sealed partial class GameRun
     {
         var run = new GameRun(device) { door = door, keepsFolder = true };
         run.In(() => prepare?.Invoke(run.Host));
-        GameStart.Begin(run.Host, ContentFolder.Find(), door: door, met: troubles);
+        GameStart.Begin(run.Host, ContentFolder.Find(), door: door, met: Task.FromResult<IReadOnlyList<StartTrouble>>(troubles));
         return run;
     }
 

@@ -37,6 +37,7 @@ public sealed class FirstStartTests : IDisposable
             game.Click(button);
         }
         Assert.True(game.WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Map_Ok, 60), game.Read());
+        Assert.False(game.Host.Input.TooltipsOn);
         var first = WhoPlays(game);
 
         game = fresh.Start(HomeDoor.DoorOf(() => server.Game));

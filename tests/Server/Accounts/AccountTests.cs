@@ -72,6 +72,17 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public async Task Who_tries_endless_accounts_locks_nobody_else_out()
+    {
+        var id = (await Create()).Text("id");
+
+        for (var number = 100_000_000; number < 100_021_000; number++)
+            await SignIn($"{number}", Password, from: 66);
+
+        Assert.Equal(id, (await SignIn(id, Password)).Text("id"));
+    }
+
+    [Fact]
     public async Task One_address_makes_only_so_many_accounts()
     {
         var replies = await Task.WhenAll(Enumerable.Range(0, 12).Select(_ => Create()));

@@ -6,6 +6,7 @@ using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Engine;
+using Runemarch.Engine.Drawing;
 
 namespace Runemarch.Client.Boot;
 
@@ -15,22 +16,34 @@ public static class GameStart
     public const string FirstScene = "splash";
     public const string InitScene = "init";
 
-    private static readonly string[] largeAtlases = ["title", "figures", "hero", "frame", "camp", "rank"];
-    private static readonly WorldValue<IReadOnlyList<StartTrouble>> troubles = new(static () => []);
+    private static readonly string[] earlyAtlases = ["table", "ui", "title", "figures", "hero", "frame", "camp", "rank", "fx", "chest", "kit", "reward"];
+    private static readonly string[] earlyTextures = ["gui/textures/title_sign", Backgrounds.GetName(Backgrounds.Default), Backgrounds.GetName(0)];
+    private static readonly WorldValue<Task<IReadOnlyList<StartTrouble>>> troubles = new(static () => Task.FromResult<IReadOnlyList<StartTrouble>>([]));
 
-    internal static IReadOnlyList<StartTrouble> Troubles => troubles.Value;
+    /// <summary>Known once the program's own server has started, which may take until the first picture is over.</summary>
+    internal static Task<IReadOnlyList<StartTrouble>> Troubles => troubles.Value;
+
+    /// <summary>The player waits for steps that take a frame each, on the way to the title or into the lobby.</summary>
+    public static bool IsLoading => SceneController.Instance is var scenes && scenes.CurScene?.SceneName switch
+    {
+        null or "battle" => false,
+        "prelogin" => true,
+        "login" => scenes.isLoading || SceneGlobal.LoginState >= eLoginState.Account,
+        _ => scenes.isLoading || SceneGlobal.LoginState is eLoginState.Scene_Ok or eLoginState.Map,
+    };
 
     /// <summary>The code of the language whose tables count.</summary>
     internal static string Language => VynGlobal.GetSupportLanguageName(VynGlobal.Instance.languageMode);
 
     /// <param name="firstScene">A scene that isn't on the way to the login begins alone, with the content that the program brought.</param>
     /// <param name="door">The server to play on.</param>
-    public static void Begin(Host host, string contentFolder, string firstScene = FirstScene, ServiceDoor? door = null, IReadOnlyList<StartTrouble>? met = null)
+    public static void Begin(Host host, string contentFolder, string firstScene = FirstScene, ServiceDoor? door = null, Task<IReadOnlyList<StartTrouble>>? met = null)
     {
         using var scope = host.Enter();
         ServiceDoor.Current = door ?? ServiceDoor.Current;
-        troubles.Value = met ?? [];
-        host.Assets.Open(contentFolder);
+        troubles.Value = met ?? troubles.Value;
+        if (host.Assets.BuiltIn is null)
+            host.Assets.Open(contentFolder);
         host.Scenes.Source = name => host.Assets.Load<SceneObject>("scenes/" + name);
         Connect();
         if (firstScene is not (FirstScene or InitScene))
@@ -45,11 +58,13 @@ public static class GameStart
         host.Scenes.Load(firstScene);
     }
 
-    /// <summary>What takes longest to unpack on the way to the lobby.</summary>
-    public static List<Atlas> LargeAtlases(Host host)
+    /// <summary>The pictures that are shown on the way to the lobby, each with the asset that it belongs to.</summary>
+    public static IEnumerable<(object Asset, Texture Picture)> EarlyPictures(Assets assets)
     {
-        using var scope = host.Enter();
-        return [.. largeAtlases.Select(name => host.Assets.Load<Atlas>("atlas/" + name)).OfType<Atlas>()];
+        foreach (var picture in earlyTextures.Select(assets.Load<Texture>).OfType<Texture>())
+            yield return (picture, picture);
+        foreach (var atlas in earlyAtlases.Select(name => assets.Load<Atlas>("atlas/" + name)).OfType<Atlas>())
+            yield return (atlas, atlas.Texture);
     }
 
     /// <summary>All that can be done before there is any content.</summary>
@@ -58,6 +73,7 @@ public static class GameStart
         PYXZelkMgr.Touch();
         VynGlobal.Instance.SetupLanguage();
         GameRuntime.Touch();
+        Host.Current.Input.TooltipsOn = false;
         PyxConfigAsset.PlayerSetupResource();
         CrashReports.Start(VynGlobal.Instance.Setup.crashReportProject, Product.Version, ZelkFunction.GetDeviceId());
         GameDataInternal.Instance.LoadDesignDataFromAsset(Language);

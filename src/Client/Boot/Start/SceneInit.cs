@@ -16,7 +16,12 @@ public sealed class SceneInit : StartScene
 
     private IEnumerator coStart()
     {
-        foreach (var trouble in GameStart.Troubles)
+        while (!GameStart.Troubles.IsCompleted)
+            yield return null;
+        // The program ends with the fault that nobody foresaw.
+        if (GameStart.Troubles.IsFaulted)
+            Object.Host!.Quit();
+        foreach (var trouble in GameStart.Troubles.Result)
         {
             var button = trouble.IsFinal ? SystemText.Quit : SystemText.GoOn;
             yield return SceneGlobal.RequestMsgbox_Confirm(trouble.Text.Read(AsText(trouble.Value)), button.Read());

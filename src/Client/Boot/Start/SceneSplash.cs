@@ -17,7 +17,8 @@ public sealed class SceneSplash : Component
 
     protected override void OnCreated()
     {
-        Object.Host!.TargetFrameRate = UsualFrameRate;
+        Object.Host!.Input.TooltipsOn = false;
+        Object.Host.TargetFrameRate = UsualFrameRate;
         mask.Alpha = 1;
         foreach (var splash in splashes)
             splash.Active = false;

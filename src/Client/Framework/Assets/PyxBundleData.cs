@@ -23,7 +23,7 @@ public sealed record PyxBundleData(PyxBundleVersion[] Bundles)
     {
         try
         {
-            return json is null ? null : JsonSerializer.Deserialize<PyxBundleData>(json) is { Bundles: not null } data ? data : null;
+            return json is null ? null : JsonSerializer.Deserialize<PyxBundleData>(json) is { } data && data.IsWhole() ? data : null;
         }
         catch (JsonException)
         {
@@ -32,4 +32,7 @@ public sealed record PyxBundleData(PyxBundleVersion[] Bundles)
     }
 
     public byte[] ToBytes() => JsonSerializer.SerializeToUtf8Bytes(this);
+
+    private bool IsWhole() => Bundles?.All(static version =>
+        version?.Assets?.All(static entry => entry is { Name: not null, Storage: not null, Size: >= 0 and <= int.MaxValue - PyxAssetManager.HeaderLength }) == true) == true;
 }
