@@ -55,7 +55,7 @@ public sealed class FriendDesk
         };
     }
 
-    /// <summary>Whom a player may write to, invite and watch: friends, the guild, and teammates.</summary>
+    /// <summary>Whom a player may talk to and invite: friends, the guild, and teammates.</summary>
     public static bool MayReach(Player from, Player to) =>
         from.Glance.Friends.Contains(to.Id) || GuildDesk.AreMates(from, to) || from.Battle?.TeammatesOf(from).Contains(to) == true;
 
@@ -152,7 +152,7 @@ public sealed class FriendDesk
         var player = to.Player!;
         if (!to.IsInside || !to.MayDo("suggestions", 3))
             return;
-        var present = Shuffled(_realm.Online).Where(other => other != player && IsNew(other)).Take(PlayersSuggested);
+        var present = Shuffled(_realm.Online).Where(other => other != player && other.HasName && IsNew(other)).Take(PlayersSuggested);
         var madeUp = Shuffled(_realm.People.MadeUp).Where(IsNew).OrderByDescending(other => PeoplePushes.Lends(other, player)).Take(MadeUpSuggested);
         foreach (var other in present.Concat(madeUp))
             to.Send(PeoplePushes.Suggested(player, other));

@@ -31,11 +31,16 @@ public sealed class VoiceDesk
         question.Reply(Ack.Done);
     }
 
+    /// <summary>In a match only the team is heard: an opponent may be a friend too, and could talk over it.</summary>
+    private static bool MayHear(Player hearer, Player speaker) => hearer.Battle is { } battle
+        ? ReferenceEquals(hearer.ListensIn, battle.SetUp) && battle.TeammatesOf(speaker).Contains(hearer)
+        : FriendDesk.MayReach(speaker, hearer);
+
     private static void SpeakToTeam(Session from, FlashAsyncResponse body)
     {
         if (from.Player!.Battle is not { } battle || ReadPacket(from, body) is not { } packet)
             return;
-        foreach (var teammate in battle.TeammatesOf(from.Player).Where(teammate => ReferenceEquals(teammate.ListensIn, battle.SetUp)))
+        foreach (var teammate in battle.TeammatesOf(from.Player).Where(teammate => MayHear(teammate, from.Player)))
             teammate.Send(new FlashBaseRequest(Protocol.PRT_VOXTALK).Text(packet));
     }
 
@@ -56,7 +61,7 @@ public sealed class VoiceDesk
             ids.Add(body.ReadUInt32());
         if (body.ReadUInt16() != Protocol.PASS_TYPE_FRIEND_VOXTALK || ReadPacket(from, body) is not { } packet)
             return;
-        foreach (var hearer in ids.Select(_realm.People.Find).OfType<Player>().Where(hearer => FriendDesk.MayReach(from.Player!, hearer)))
+        foreach (var hearer in ids.Select(_realm.People.Find).OfType<Player>().Where(hearer => MayHear(hearer, from.Player!)))
             hearer.Send(PeoplePushes.Pass(from.Player!, Protocol.PASS_TYPE_FRIEND_VOXTALK).Text(packet));
     }
 }

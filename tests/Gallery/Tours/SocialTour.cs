@@ -1,6 +1,7 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Social;
 using Runemarch.Engine;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Mail;
@@ -55,6 +56,9 @@ internal sealed class SocialTour : Tour
         Click("btnSearch", "found");
         Click("_friendPageBtnNo");
         Click("Panel_friend_Add/btnBack");
+        run.In(() => run.Find("Panel_friend").Get<PanelFriend>()!.ChangePage(PanelFriend.eFriendMode.Line, true));
+        run.Step(2);
+        Picture(run, "friends_of_a_messenger");
     }
 
     private void Chat(GameRun bob)
@@ -125,6 +129,8 @@ internal sealed class SocialTour : Tour
     {
         run.Open("config");
         Picture(run, "account");
+        run.In(() => run.Find("Panel_config").Get<PanelConfig>()!.inputMyWord.Object.Parent!.Active = true);
+        Picture(run, "account_with_motto");
         foreach (var (row, name) in new[] { "settings", "language", "story", "", "about" }.Index().Where(static page => page.Item.Length > 0))
         {
             run.Click(run.Pixels(253, 574 - 74 * (row + 1)));

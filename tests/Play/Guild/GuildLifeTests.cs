@@ -91,7 +91,7 @@ public sealed class GuildLifeTests : IDisposable
     {
         var two = new Party(ada.Game, bob.Game);
         two.UntilPage(LobbyType.Legend_Friend);
-        // The row of heroes comes to rest first.
+        // The row of heroes comes to rest and announces its hero first: while that request is out, Start is deaf.
         two.Wait(2);
         two.Click("btnBattleStart", ada.Game);
         Assert.Equal((title, title), (ada.Game.Text("WeaponHuntTitle"), bob.Game.Text("WeaponHuntTitle")));

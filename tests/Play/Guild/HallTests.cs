@@ -44,6 +44,16 @@ public sealed class HallTests : IDisposable
     }
 
     [Fact]
+    public void One_who_came_by_invitation_can_ask_for_the_first_lesson()
+    {
+        game.OnServer(static (realm, player) => player.Send(GuildPushes.Invitation(realm.Desk<GuildDesk>().Find(2)!)));
+        ada.Click(Party.Yes, "Panel_guild btnBack", "btnFirstTutorial");
+        party.Wait(2);
+        Assert.Contains("a chat of your own", game.Read());
+        Assert.False(game.Shows("btnFirstTutorial"));
+    }
+
+    [Fact]
     public void A_replay_is_shared_from_the_profile_and_watched_from_the_chat()
     {
         game.OnServer(static (realm, player) => Guildsman.Seed(realm, player, "Watch"));

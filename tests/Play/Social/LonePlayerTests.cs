@@ -3,12 +3,15 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 using Runemarch.Server;
+using Runemarch.Server.Accounts;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Mail;
+using Runemarch.Server.People;
 using Runemarch.Server.Web;
 using Runemarch.Tests.Play.Start;
 using Xunit;
@@ -102,6 +105,110 @@ public sealed class LonePlayerTests
         Assert.Equal("4", run.Text("Label_1v1RankNum"));
         party.Click("Panel_Playerinfo btnBack");
         Assert.True(run.Shows("PageInfo") && run.Shows("btn05"));
+
+        // The next visit doesn't begin at the player who was looked at last.
+        run.In(() => run.Find("svRankList").Get<PyxScrollView>()!.SetDragAmount(0, 0.5f, false));
+        run.Step(2);
+        run.Click(run.Pixels(-60, -200));
+        run.Await("PageWPCT");
+        run.Open("friend");
+        run.Open("playerinfo");
+        party.Click("btn01");
+        Assert.Contains(run.In(static () => ManagerRank.Instance.TopRank1v1list[0].szName), run.Read());
+    }
+
+    [Fact]
+    public void The_player_stands_among_friends_by_rank_and_every_page_has_its_way_back()
+    {
+        using var run = GameRun.Seeded(static (_, player) => player.State.TwoOnTwo = new Ladder { Score = 3500 });
+        var party = new Party(run);
+        run.Open("friend");
+        var panel = run.Find("Panel_friend").Get<PanelFriend>()!;
+        party.Click("btnSort");
+        party.Click("btnDeleteMode");
+        Assert.Equal(("Ada", true, false, true), (run.Text("svi00/lbName"), run.Shows("playerHandler"), run.Shows("svi00/gridButtons/btnDelete"), run.Shows("svi01/gridButtons/btnDelete")));
+        run.In(panel.UpdateOther);
+        Assert.False(run.Shows("playerHandler"));
+
+        Assert.Equal((true, false), (AsksAgain(), AsksAgain()));
+        run.In(() => panel.SetActive(true, (int)PanelFriend.eFriendMode.Line));
+        run.Step(2);
+        Assert.True(run.Shows("pageLine") && !run.Shows("svi00") && !run.Shows("emptyTip"));
+        party.Click("Panel_friend btnBack");
+        party.Click("btnAddFriend");
+        run.In(() => run.Find("Panel_friend_Add").Get<PanelFriendAdd>()!.btnLine.Active = true);
+        party.Click("btnLine");
+        Assert.False(run.Shows("svPlayers"));
+        party.Click("Panel_friend_Add btnOfficial");
+        Assert.True(run.Shows("svPlayers/svi00"));
+        party.Click("Panel_friend_Add btnBack");
+
+        party.Click("btnGuildTab");
+        Assert.Equal((true, false), (run.Shows("Panel_guild"), run.Shows("Panel_friend")));
+        party.Click("Panel_guild btnBack");
+        party.Click("btnGuildTab");
+        party.Click("Panel_guild btnHome");
+        Assert.Equal((false, false), (run.Shows("Panel_guild"), run.Shows("Panel_friend")));
+
+        bool AsksAgain()
+        {
+            run.In(panel.RequestReCommend);
+            var wasEmptied = run.In(static () => ManagerFriend.Instance.ReCommendList.Count == 0);
+            party.Wait(1);
+            Assert.NotEmpty(run.In(static () => ManagerFriend.Instance.ReCommendList));
+            return wasEmptied;
+        }
+    }
+
+    [Fact]
+    public void A_guest_changes_face_and_name_and_binds_the_account_in_the_settings()
+    {
+        using var server = new TestServer();
+        using var machine = new Machine();
+        var run = machine.Start(HomeDoor.DoorOf(() => server.Game));
+        run.SignIn();
+        var id = run.In(static () => PlayerGlobal.Instance.playerID);
+        server.Call(realm => realm.Purse.Give(realm.People.Find(id)!, Reward.Gold(500), new Reward(GameDef.REWARD_TYPE_HERO, 3, 1)));
+        var party = new Party(run);
+        run.In(static () => SceneGlobal.LoginType = eLoginType.GUEST_LOGIN);
+        run.Open("config");
+
+        party.Click("heroIcon");
+        party.Click("scvICONList/svi01");
+        var face = run.In(static () => PlayerGlobal.Instance.myShowSkin);
+        party.Click("btnChangeName");
+        run.Fill("_reNamePagelbName", "Adelheid");
+        party.Click("_reNamePageBtnCheck");
+        Assert.Equal("Adelheid", Config(run).lbPlayerName.Text);
+        foreach (var (name, answer) in new[] { ("1st", run.In(static () => GameData.GetUIString(PanelUiDefine.PANEL_CONFIG, 45))), ("adelheid_1", "Your account is bound.") })
+        {
+            party.Click("gpBind");
+            run.Fill("_inputPageInpbox", name);
+            party.Click("_inputPageBtnCheck");
+            Assert.Contains(answer, run.Read());
+            party.Click(run.Shows(Party.Ok) ? Party.Ok : "_conformPageClose");
+        }
+        party.Click("Panel_config btnBack");
+
+        Assert.Equal("Adelheid", run.Text("lbPlayerName"));
+        Assert.NotEqual(run.In(static () => ManagerGuild.DefaultSkin), face);
+        Assert.Equal((face, "Adelheid", "adelheid_1"), server.Call(realm => realm.People.Find(id)! is var player
+            ? (player.Glance.ShownSkin, player.Name, realm.Desk<AccountDesk>().KeysOf(player).BoundName)
+            : default));
+    }
+
+    [Fact]
+    public void An_empty_or_forbidden_motto_gives_way_to_the_last_good_one()
+    {
+        using var run = new GameRun();
+        run.Open("config");
+        var motto = Config(run).inputMyWord;
+        run.In(() => motto.Object.Parent!.Active = true);
+        foreach (var (typed, kept) in new[] { ("you bastard", ""), ("Onward", "Onward"), ("", "Onward"), (new string('o', 70), new string('o', 60)) })
+        {
+            run.In(() => motto.Text = typed);
+            Assert.Equal((kept, kept.Length == 0), (motto.Text, run.Shows("inputMyWordBlankTip")));
+        }
     }
 
     [Theory]

@@ -123,6 +123,20 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
+    public void A_friend_on_the_other_side_is_not_heard()
+    {
+        Befriend();
+        foreach (var client in new[] { ada, bob })
+            client.Ask(Protocol.CMD_BATTLE_MATCH, static message => message.U8(ManagerMatch.FIGHT_FREE_1V1).U16(2).U8(0).U8(0));
+        bob.Ask(Protocol.CMD_VOXTALK_LISTEN, static message => message.U8(1));
+        Assert.NotNull(bob.Player.ListensIn);
+        bob.Clear();
+        Speak();
+        Speak(message => message.U8(1).U32(bob.Id).U16((int)Protocol.PASS_TYPE_FRIEND_VOXTALK), Protocol.CMD_CROSS_PASS);
+        Assert.Empty(bob.Heard);
+    }
+
+    [Fact]
     public void A_letter_is_taken_once_by_its_owner_and_in_its_time()
     {
         var own = Post(ada, Reward.Money(7));
@@ -156,6 +170,14 @@ public sealed class SocialTests : IDisposable
         ada.Player.State.Today.Lenders.UnionWith(home.Realm.People.MadeUp.Take(20).Select(static lender => lender.Id));
         ada.Ask(Protocol.CMD_RCB_SIMP_CMD1, static message => message.U32(Protocol.CSIMP_CMD_FRIEND_RECOMMEND).I32(0));
         Assert.Equal((13, 12), (ada.Heard.Count, ada.Heard.Count(static push => push[^5] == 1)));
+    }
+
+    [Fact]
+    public void One_who_has_no_name_yet_is_not_suggested()
+    {
+        bob.Player.State.Name = "";
+        ada.Ask(Protocol.CMD_RCB_SIMP_CMD1, static message => message.U32(Protocol.CSIMP_CMD_FRIEND_RECOMMEND).I32(0));
+        Assert.DoesNotContain(ada.Heard, push => BitConverter.ToUInt32(push, 2) == bob.Id);
     }
 
     [Theory]

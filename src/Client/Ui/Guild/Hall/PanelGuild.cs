@@ -42,6 +42,9 @@ public sealed partial class PanelGuild : PanelBase
     public SceneObject btnBack = null!;
     public SceneObject btnHome = null!;
 
+    /// <summary>For one whom an invitation has led past the first lesson; any other way in hides it.</summary>
+    public SceneObject btnFirstTutorial = null!;
+
     private static ManagerGuild Guilds => ManagerGuild.Instance;
 
     private static GuildPages Pages => Guilds.Pages;
@@ -72,6 +75,7 @@ public sealed partial class PanelGuild : PanelBase
         UIEvent(btnGuild).onClick = _ => OnGuildTab();
         UIEvent(btnBack).onClick = _ => OnBack();
         UIEvent(btnHome).onClick = _ => OnHome();
+        UIEvent(btnFirstTutorial).onClick = _ => OnFirstTutorial();
         BindList();
         BindForm();
         BindChat();
@@ -93,6 +97,7 @@ public sealed partial class PanelGuild : PanelBase
         {
             OnGuildTab();
             _SetDragAmountTimes = 2;
+            btnFirstTutorial.Active = false;
             if (!Guilds.HasGuild())
                 Lessons.Offer(this, FunctionStateManager.TUTORIAL_TYPE_GUILD, FunctionStateManager.TUTORIAL_DEFINE_GUILD_MOBILE);
         }
@@ -198,6 +203,14 @@ public sealed partial class PanelGuild : PanelBase
         Pages.Set(Guilds.HasGuild() ? eGuildMode.Chat : eGuildMode.GuildList, eGuilListMode.Rank);
         _SetDragAmountTimes = 1;
         MarkUIDirty();
+    }
+
+    private void OnFirstTutorial()
+    {
+        ChangePage(eGuildMode.GuildList, false);
+        PlayTutorial(FunctionStateManager.TUTORIAL_DEFINE_GUILD_PC);
+        FunctionStateManager.Instance.SetUITutorial(FunctionStateManager.TUTORIAL_TYPE_GUILD);
+        btnFirstTutorial.Active = false;
     }
 
     private void OnMemberTab()

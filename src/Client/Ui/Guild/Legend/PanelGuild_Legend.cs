@@ -28,6 +28,9 @@ public sealed partial class PanelGuild_Legend : PanelBase
     public UIEnergyWater uiEnergyWater = null!;
     public SceneObject btnPopEnergy = null!;
 
+    /// <summary>A bar with its share in words. Nothing fills it, so the template hides it.</summary>
+    public Slider Percent = null!;
+
     private readonly NoteLock _notes = new();
     private List<int> _weaopnOpenGroupList = [];
     private int _selectLegendGroup;
@@ -48,6 +51,7 @@ public sealed partial class PanelGuild_Legend : PanelBase
             UIEvent(level).onClick = _ => OnLevelCmd(index);
             UIEvent(level.btnSpecialReward!).onClick = _ => SpecialRewards.TakeOrShow(level.StageID, this, _notes);
         }
+        Percent.onChange = () => Percent.Object.GetBelow<Label>(true)!.Text = $"{((int)MathF.Round(100 * Percent.Value)).ToText()}%";
         BindInvitations();
     }
 

@@ -29,6 +29,9 @@ public sealed class GuildChatHandler : Component, IVariableHeightItem
     /// <summary>Over the line of another member.</summary>
     public Label lbSpeaker = null!;
 
+    /// <summary>Under the face of one who shows a replay; the face's own name would be too small.</summary>
+    public Label lbSharer = null!;
+
     public bool IsActive => Object.Active;
 
     public Widget Widget => Get<Widget>()!;
@@ -61,6 +64,8 @@ public sealed class GuildChatHandler : Component, IVariableHeightItem
     public void SetReplayInfo(SingleReplay Data, SinglePlayerBase player)
     {
         ShowCard(replayHandler, player, ReplayAbove);
+        (lbSharer.Object.Active, lbSharer.Text) = (true, player.szName);
+        lbSharer.Object.LocalPosition = lbSharer.Object.LocalPosition with { X = iconHandler.Object.LocalPosition.X };
         replayHandler.SetInfo(0, Data);
         replayHandler.SetType(ReplayExpandableHandler.ReplayType.GuildShare);
         Widget.Height = (int)replayHandler.Height;
@@ -69,7 +74,6 @@ public sealed class GuildChatHandler : Component, IVariableHeightItem
     public void SetInvite(SingleChat dia, SinglePlayerBase player, uint chatID)
     {
         ShowCard(inviteHandler, player, InviteAbove);
-        iconHandler.HideName();
         inviteHandler.SetInfo(dia, player, chatID);
         Widget.Height = (int)inviteHandler.Height + Gap;
     }
@@ -85,7 +89,7 @@ public sealed class GuildChatHandler : Component, IVariableHeightItem
         foreach (var one in (ReadOnlySpan<Component>)[charHandler, replayHandler, inviteHandler])
             one.Object.Active = one == part;
         iconHandler.Object.Active = part != charHandler;
-        lbSpeaker.Object.Active = false;
+        lbSpeaker.Object.Active = lbSharer.Object.Active = false;
     }
 
     /// <summary>A text of many lines makes its row higher.</summary>
@@ -100,7 +104,7 @@ public sealed class GuildChatHandler : Component, IVariableHeightItem
     {
         ShowOnly(card);
         iconHandler.SetSkin(player.nHeroID);
-        iconHandler.SetName(player.szName);
+        iconHandler.HideName();
         iconHandler.SetRank(player.Rank_Grade);
         iconHandler.SetWebSkin("");
         var (side, outward) = player.dwPlayerID == PlayerGlobal.Instance.playerID ? (RPos.LocalPosition, 1) : (LPos.LocalPosition, -1);

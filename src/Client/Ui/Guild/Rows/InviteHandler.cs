@@ -1,5 +1,6 @@
 using System.Globalization;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Social;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Guild;
@@ -21,6 +22,11 @@ public sealed class InviteHandler : Component
     private SingleGuildInvite? _invite;
 
     public float Height => Get<Widget>()!.Height * Object.LocalScale.Y;
+
+    public Widget PrePosWidget => btnInvite.Get<Widget>()!;
+
+    /// <summary>Goes under the poster or bubble whose <see cref="PrePosWidget"/> that is.</summary>
+    public void SetPos(Widget prePos) => ChatHandler.PutUnder(Object, prePos);
 
     public void SetInfo(SingleChat dia, SinglePlayerBase player, uint chatID)
     {

@@ -62,7 +62,9 @@ public sealed class ChatHandler : Component
     }
 
     /// <summary>Goes under the bubble whose <see cref="PrePosWidget"/> that is.</summary>
-    public void SetPos(Widget prePos) => Object.LocalPosition = Object.LocalPosition with
+    public void SetPos(Widget prePos) => PutUnder(Object, prePos);
+
+    public static void PutUnder(SceneObject line, Widget prePos) => line.LocalPosition = line.LocalPosition with
     {
         Y = prePos.Object.Parent!.LocalPosition.Y + prePos.Object.LocalPosition.Y - prePos.Height,
     };

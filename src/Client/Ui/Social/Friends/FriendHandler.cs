@@ -73,7 +73,7 @@ public sealed class FriendHandler : Component
         Tint(Color.White);
         Paint(FriendColor);
         // Only of friends is it known what they are doing, and of strangers not even the score.
-        var isPresent = Data is { nRelationType: FRIEND_RELATION_TYPE_FRIEND, isOnline: true };
+        var isPresent = Data is { nRelationType: FRIEND_RELATION_TYPE_FRIEND, isOnline: true } && Data.dwPlayerID != PlayerGlobal.Instance.playerID;
         Show(lbState?.Object, isPresent);
         Write(lbRankName, isPresent ? "" : Standing.NameOf(Data.MyRank));
         Show(lbScore?.Object, Data.fullData || Data.nRelationType is FRIEND_RELATION_TYPE_FRIEND or FRIEND_RELATION_TYPE_FANS);
@@ -184,7 +184,7 @@ public sealed class FriendHandler : Component
             lobby.ShowPanel("Panel_chat", new ShowChatParam { p = _Data });
     }
 
-    private IEnumerator coFriendInfo() => _Data is null ? PyxCoroutine.Empty : Profiles.coOpen(_Data, _Data.nRelationType switch
+    private IEnumerator coFriendInfo() => _Data is null || _Data.dwPlayerID == PlayerGlobal.Instance.playerID ? PyxCoroutine.Empty : Profiles.coOpen(_Data, _Data.nRelationType switch
     {
         FRIEND_RELATION_TYPE_FRIEND => ManagerRank.PlayerInfoType.Friend,
         FRIEND_RELATION_TYPE_FANS => ManagerRank.PlayerInfoType.Invite,

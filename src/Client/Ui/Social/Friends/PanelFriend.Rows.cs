@@ -16,6 +16,10 @@ public sealed partial class PanelFriend
 
     public PyxScrollView svFriends = null!;
     public SceneObject emptyTip = null!;
+
+    /// <summary>The player's own place among the friends, which stays in sight when their row doesn't.</summary>
+    public FriendHandler playerHandler = null!;
+
     public PYXUIPlaysound seChallenge = null!;
     public PYXUIPlaysound seRemove = null!;
 
@@ -23,6 +27,22 @@ public sealed partial class PanelFriend
 
     /// <summary>The order that the list was last shown in; in the same order it stays where the player has scrolled to.</summary>
     private eFriendMode? shownMode;
+
+    private static bool IsMe(SinglePlayer player) => player.dwPlayerID == PlayerGlobal.Instance.playerID;
+
+    /// <summary>The player as a friend who is too busy for any button.</summary>
+    private static SinglePlayer OwnRow(PlayerGlobal me) => new()
+    {
+        dwPlayerID = me.playerID,
+        szName = me.Name,
+        GuildName = ManagerGuild.Instance.SelfGuild?.GuildName ?? "",
+        nHeroID = me.myShowSkin,
+        nRelationType = SinglePlayerBase.FRIEND_RELATION_TYPE_FRIEND,
+        nMapSvrID = 1,
+        dwPlayerState = GameDef.PLAYER_STATE_BUSY,
+        MasterCount = me.MasterCount,
+        MyRank = { Rank = me.MyRank.Rank, Rank_Score = me.MyRank.Rank_Score, Rank_OverScore = me.MyRank.Rank_OverScore },
+    };
 
     private static IEnumerator onViewBattle(uint playerID)
     {
@@ -47,9 +67,27 @@ public sealed partial class PanelFriend
     {
         IEnumerable<SinglePlayer> asking = isOnFriendDeleteMode ? [] : Friends.InvitefriendList;
         FriendList.Clear();
-        FriendList.AddRange(_FriendMode == eFriendMode.Myfriend
-            ? asking.Concat(Friends.FriendList)
-            : Friends.FriendList.OrderByDescending(static friend => friend.Rank_Rank).Concat(asking));
+        FriendList.AddRange(_FriendMode switch
+        {
+            eFriendMode.Myfriend => asking.Concat(Friends.FriendList),
+            eFriendMode.Rank => Ranked().Concat(asking),
+            _ => [],
+        });
+    }
+
+    /// <summary>With the player among them, unless there is nobody to compare with.</summary>
+    private static IEnumerable<SinglePlayer> Ranked() => Friends.FriendList.Count == 0
+        ? []
+        : Friends.FriendList.Prepend(OwnRow(PlayerGlobal.Instance)).OrderByDescending(static player => (player.Rank_Rank, player.Rank_Score));
+
+    private void ShowOwnPlace(int index)
+    {
+        playerHandler.Object.Active = index >= 0;
+        if (index < 0)
+            return;
+        playerHandler.SetInfo(FriendList[index]);
+        playerHandler.playerIcon.HideName();
+        playerHandler.SetRank(index + 1);
     }
 
     private void ShowRows()
@@ -58,7 +96,8 @@ public sealed partial class PanelFriend
         FriendListSort();
         svFriends.SetContent<FriendHandler>(FriendList.Count, FillRow, keepPostiton: shownMode == _FriendMode);
         shownMode = _FriendMode;
-        emptyTip.Active = FriendList.Count == 0;
+        emptyTip.Active = FriendList.Count == 0 && _FriendMode != eFriendMode.Line;
+        ShowOwnPlace(FriendList.FindIndex(IsMe));
         if (!PanelFriendAdd.IsShown)
             Friends.FriendListDirty = false;
     }
@@ -74,7 +113,7 @@ public sealed partial class PanelFriend
             row.SetOffline();
         if (isFriend && _FriendMode == eFriendMode.Rank)
             row.SetRank(index + 1);
-        if (isFriend && !isOnFriendDeleteMode)
+        if (IsMe(player) || (isFriend && !isOnFriendDeleteMode))
             row.SetInviteState(FriendHandler.Challenge, "");
         else
             row.SetInvite();

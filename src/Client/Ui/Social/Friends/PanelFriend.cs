@@ -2,6 +2,7 @@ using System.Collections;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
@@ -18,6 +19,9 @@ public sealed partial class PanelFriend : PanelAnimate
         Myfriend,
 
         Rank,
+
+        /// <summary>Friends from a messenger. No button leads here.</summary>
+        Line,
     }
 
     private const int CountText = 4;
@@ -42,6 +46,8 @@ public sealed partial class PanelFriend : PanelAnimate
     public SceneObject btnDeleteMode = null!;
     public SceneObject btnCancel = null!;
     public Label lbFriendCount = null!;
+    public SceneObject groupSocial = null!;
+    public SceneObject pageLine = null!;
 
     public Label lbPlayerName = null!;
     public HeroBigHandler Hero = null!;
@@ -54,6 +60,7 @@ public sealed partial class PanelFriend : PanelAnimate
     public Label[] lbNumbers = [];
 
     private readonly Curve curvePanelIn = Curve.Line(0, 0, 1, 1);
+    private readonly PYXTimeCost ReCommendCD = new();
     private eFriendMode _FriendMode;
     private bool isOnFriendDeleteMode;
 
@@ -66,10 +73,29 @@ public sealed partial class PanelFriend : PanelAnimate
         MarkUIDirty();
     }
 
+    /// <summary>Asks for new suggestions, unless that was done a moment ago.</summary>
+    public void RequestReCommend()
+    {
+        if (!ReCommendCD.IsTimeUp())
+            return;
+        ReCommendCD.Start(PanelFriendAdd.RefreshSeconds);
+        Friends.InitReCommendList();
+        MarkUIDirty();
+        NetSenderGlobal.Instance.SendSimpleCommand1(Protocol.CSIMP_CMD_FRIEND_RECOMMEND, 0);
+    }
+
+    /// <summary>Back to the plain list, at its top.</summary>
+    public void UpdateOther()
+    {
+        playerHandler.Object.Active = false;
+        lbFriendCount.Object.Active = groupSocial.Active = true;
+        svFriends.SetDragAmount(0, 0, updateScrollbars: false);
+    }
+
     protected override void OnPanelAwake()
     {
         SetUIStringType(PanelUiDefine.PANEL_FRIEND);
-        UIEvent(btnBack).onClick = _ => LobbyWays.BackWithBar();
+        UIEvent(btnBack).onClick = OnBack;
         UIEvent(btnFriendTab).onClick = _ => ChangePage(eFriendMode.Myfriend, true);
         UIEvent(btnGuildTab).onClick = _ => LobbyWays.OpenBehindGate(FunctionStateManager.FUNCTION_TYPE_GUILD, "guild");
         UIEvent(btnOfficial).runClick = GoOfficial;
@@ -97,7 +123,7 @@ public sealed partial class PanelFriend : PanelAnimate
         isOnFriendDeleteMode = false;
         PanelFrame.bannerTopActive = false;
         PanelFrame.panelFrameMode = eFrameMode.Friend;
-        ChangePage(Enum.IsDefined(stored) ? stored : _FriendMode, true);
+        ChangePage(stored is eFriendMode.Myfriend or eFriendMode.Rank ? stored : _FriendMode, true);
         FriendListSort();
     }
 
@@ -121,8 +147,10 @@ public sealed partial class PanelFriend : PanelAnimate
         SetButtonText(btnAddFriend, GetUIString(AddText));
         SetButtonText(btnDeleteMode, GetUIString(DeleteText));
         SetButtonText(btnCancel, GetUIString(CancelText), CancelColor);
-        btnDeleteMode.Active = !isOnFriendDeleteMode;
-        btnCancel.Active = isOnFriendDeleteMode;
+        pageLine.Active = _FriendMode == eFriendMode.Line;
+        groupSocial.Active = btnAddFriend.Active = !pageLine.Active;
+        btnDeleteMode.Active = !pageLine.Active && !isOnFriendDeleteMode;
+        btnCancel.Active = !pageLine.Active && isOnFriendDeleteMode;
     }
 
     private void ShowOwnStanding(PlayerGlobal me)
@@ -135,6 +163,14 @@ public sealed partial class PanelFriend : PanelAnimate
         Standing.ShowCount(lbRanking, me.Rank_Ranking);
         Standing.ShowGrade(tfRank, me.Rank_Grade);
         Standing.ShowNumbers(lbNumbers, me.RankWin, me.RankKillHero, me.RankKillMinion, me.RankSeasonHigh.Rank_Score, me.RankLifeHigh.Rank_Score);
+    }
+
+    private void OnBack(SceneObject button)
+    {
+        if (_FriendMode == eFriendMode.Line)
+            ChangePage(eFriendMode.Myfriend, true);
+        else
+            LobbyWays.BackWithBar();
     }
 
     private void OnChangeSoft(SceneObject button)

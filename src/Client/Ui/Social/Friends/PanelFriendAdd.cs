@@ -11,18 +11,30 @@ namespace Runemarch.Client.Ui.Social;
 /// <summary>New friends: by name, or from those whom the server suggests.</summary>
 public sealed class PanelFriendAdd : PanelBase
 {
+    private enum eFriendAddMode
+    {
+        Official = 1,
+
+        /// <summary>Friends from a messenger. Its button is hidden.</summary>
+        Line,
+    }
+
     public const string PanelName = "Panel_friend_Add";
+    public const float RefreshSeconds = 30;
 
     private const int TitleText = 3;
     private const int SearchTitleText = 6;
     private const int RefreshText = 8;
     private const int SearchText = 29;
-    private const float RefreshSeconds = 30;
 
     private static readonly Color Red = new(1, 0, 0);
 
     public SceneObject btnBack = null!;
     public SceneObject btnRefresh = null!;
+    public SceneObject btnLine = null!;
+    public SceneObject btnOfficial = null!;
+    public SceneObject pageOfficial = null!;
+    public SceneObject pageLine = null!;
     public Label lbTitle = null!;
     public SceneObject emptyTip = null!;
     public PyxScrollView svPlayers = null!;
@@ -32,6 +44,7 @@ public sealed class PanelFriendAdd : PanelBase
     public SceneObject btnSearch = null!;
 
     private readonly PYXTimeCost ReCommendCD = new();
+    private eFriendAddMode _AddMode = eFriendAddMode.Official;
     private SinglePlayer[] rows = [];
 
     public static bool IsShown => PanelManager.Instance.PanelIsActive(PanelName);
@@ -46,6 +59,7 @@ public sealed class PanelFriendAdd : PanelBase
         UIEvent(btnBack).onClick = _ => HideUI();
         UIEvent(btnRefresh).runClick = OnForceRefresh;
         UIEvent(btnSearch).runClick = OnSearchFriend;
+        UIEvent(btnLine).onClick = UIEvent(btnOfficial).onClick = OnModeCmd;
         inputName.onSubmit = () => Input.SendClick(btnSearch);
     }
 
@@ -67,6 +81,10 @@ public sealed class PanelFriendAdd : PanelBase
 
     protected override void OnPanelDirty()
     {
+        pageLine.Active = btnOfficial.Active = _AddMode == eFriendAddMode.Line;
+        pageOfficial.Active = !pageLine.Active;
+        if (pageLine.Active)
+            return;
         lbTitle.Text = GetUIString(TitleText);
         lbSearchTitle.Text = GetUIString(SearchTitleText);
         lbSearchContent.Text = GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, SearchText);
@@ -81,6 +99,13 @@ public sealed class PanelFriendAdd : PanelBase
             SetButtonText(btnRefresh, GetUIString(RefreshText));
         else
             SetButtonText(btnRefresh, $"{(int)ReCommendCD.GetLifeSeconds()}", Red);
+    }
+
+    private void OnModeCmd(SceneObject button)
+    {
+        _AddMode = _AddMode == eFriendAddMode.Official ? eFriendAddMode.Line : eFriendAddMode.Official;
+        Friends.FriendListDirty = true;
+        MarkUIDirty();
     }
 
     private void FillRow(FriendHandler? row, int index)

@@ -100,7 +100,9 @@ public sealed partial class PanelPlayerInfo : PanelAnimate
     {
         if (!active)
         {
-            PlayerInfoMode = ePlayerInfoMode.WPCT;
+            // The next ranking begins at its top, not at whoever was looked at last.
+            (PlayerInfoMode, ShowPlayerData) = (ePlayerInfoMode.WPCT, null);
+            PanelFrame.displaybackGround = OwnBackground;
             return;
         }
         btnInfoPage.Active = value is not SinglePlayer;
@@ -168,7 +170,7 @@ public sealed partial class PanelPlayerInfo : PanelAnimate
 
     private void ShowOwn()
     {
-        if (ShowsMe && _Entrance != eEntrance.TopRank)
+        if (_Entrance != eEntrance.TopRank)
             ShowPlayerData = null;
         (_Entrance, _PlayerID) = (eEntrance.Home, Me.playerID);
         gpQQVip.SetInfo(false, false, 0);

@@ -19,6 +19,7 @@ public sealed partial class PanelConfig
     private const string vaildAccountInitial = "abcdefghijklmnopqrstuvwxyz";
     private const string vaildAccountChars = "abcdefghijklmnopqrstuvwxyz1234567890_";
     private const int ShortestAccount = 6;
+    private const int LongestMotto = 60;
     private const char Mask = '●';
 
     public HeroHandler heroIcon = null!;
@@ -36,7 +37,12 @@ public sealed partial class PanelConfig
     public SceneObject gpBind = null!;
     public SceneObject btnLogout = null!;
 
+    /// <summary>A motto. Nothing keeps it, so the template hides its field.</summary>
+    public TextInput inputMyWord = null!;
+    public SceneObject inputMyWordBlankTip = null!;
+
     private bool isPasswordShown;
+    private string inputMyWordTemp = "";
 
     private static bool CanBind => SceneGlobal.LoginType is eLoginType.GUEST_LOGIN or eLoginType.PXN_LOGIN;
 
@@ -76,12 +82,23 @@ public sealed partial class PanelConfig
         UIEvent(btnPassword).onClick = _ => ShowPassword(!isPasswordShown);
         UIEvent(gpBind).runClick = _ => coBindToken(PYXPlugin.TOKEN_TYPE_INPUT);
         UIEvent(btnLogout).runClick = _ => coLeave(static () => GameGlobal.Instance.SwitchLogin(new LoginReason(LoginReasonType.None)));
+        (inputMyWord.characterLimit, inputMyWord.onChange) = (LongestMotto, onCBUIMsgInput);
+    }
+
+    /// <summary>An empty or forbidden motto gives way to the last good one.</summary>
+    private void onCBUIMsgInput()
+    {
+        if (inputMyWord.Text.Length > 0 && !GameData.CheckStrFilter(inputMyWord.Text))
+            inputMyWordTemp = inputMyWord.Text;
+        else if (inputMyWord.Text != inputMyWordTemp)
+            inputMyWord.Text = inputMyWordTemp;
+        inputMyWordBlankTip.Active = inputMyWord.Text.Length == 0;
     }
 
     private void ShowAccount()
     {
         lbHeroIconHint.Text = GetUIString(35);
-        heroIcon.SetSkin(Me.myShowSkin);
+        heroIcon.SetSkin(_myShowSkin);
         lbPlayerName.Text = Me.Name;
         _expLbLevel.Text = GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, 21, $"{Me.level}");
         _expLbExpPercent.Text = GetUIString(70);
@@ -118,7 +135,7 @@ public sealed partial class PanelConfig
     {
         var box = SceneGlobal.RequestMsgbox_InputPage(GetUIString(43), GetUIString(44));
         yield return box;
-        if (box.ack != MsgboxAck.Yes)
+        if (box.ack != MsgboxAck.Yes || box.arg.Length == 0)
             yield break;
         if (checkBindAccount(box.arg))
             PYXPlugin.Instance.BindGameIDToCustomAccount(Me.playerID, box.arg, ClientPrefs.LoginllAccount.ToString(CultureInfo.InvariantCulture), token);

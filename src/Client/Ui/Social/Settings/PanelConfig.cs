@@ -44,8 +44,9 @@ public sealed partial class PanelConfig : PanelAnimate
     private readonly Curve curvePanelIn = Curve.Line(0, 0, 1, 1);
     private eConfigMode _ConfigMode;
 
-    /// <summary>Kept here too: until the server has it, any news of the profile brings the old one back.</summary>
+    /// <summary>Kept here too: until the server has them, any news of the profile brings the old ones back.</summary>
     private uint _myInviteConfig;
+    private int _myShowSkin;
 
     private static PlayerGlobal Me => PlayerGlobal.Instance;
 
@@ -75,7 +76,7 @@ public sealed partial class PanelConfig : PanelAnimate
 
     protected override void OnPanelEnable()
     {
-        _myInviteConfig = Me.myInviteConfig;
+        (_myInviteConfig, _myShowSkin) = (Me.myInviteConfig, Me.myShowSkin);
         PanelFrame.bannerTopActive = false;
         PanelFrame.bannerBottomMode = eFrameBottom.Show;
         PanelIn(thisPanel, curvePanelIn, null, false);
@@ -128,7 +129,7 @@ public sealed partial class PanelConfig : PanelAnimate
 
     private void SendChoices()
     {
-        Me.myInviteConfig = _myInviteConfig;
+        (Me.myInviteConfig, Me.myShowSkin) = (_myInviteConfig, _myShowSkin);
         NetSenderGlobal.Instance.SendSimpleCommand2(Protocol.CSIMP_CMD_SET_PLAYER_INFO, PLAYER_INFO_ACK.HERO, Me.myShowSkin);
         NetSenderGlobal.Instance.SendSimpleCommand2(Protocol.CSIMP_CMD_SET_PLAYER_INFO, PLAYER_INFO_ACK.CONFIG, (int)_myInviteConfig);
     }
