@@ -23,7 +23,7 @@ internal static class Balance
 
         Computers play every hero against every other, from both sides with the same luck. What we want:
 
-        - no hero wins less than 40 % or more than 60 % of its battles, no side more than 53 %;
+        - no hero wins less than 45 % or more than 55 % of its battles or less than 20 % against another, no side more than 53 %;
         - a battle is decided after 10 to 20 turns, as the screen counts them, and hardly ever by its last turn.
 
         """;
@@ -40,6 +40,7 @@ internal static class Balance
         | turns | armour, since it is taken off every blow: `VAttackResistance` of heroes and weapons. Then the life of towers |
 
         After turn 20 of a match the towers decide: group 15 of mapevent.xml. These battles here go on to turn 30.
+        How hard the adventures are, and how long a player waits, stands in [adventures.md](adventures.md).
         """;
 
     private sealed record Hero(int Skin, string Name);

@@ -90,8 +90,11 @@ public sealed class MatchStateTests : IGameFlow, IMatchPages, IDisposable
     {
         var scene = new SceneObject(name).Add<Scene>();
         scene.SceneName = name;
-        foreach (var sub in new[] { "home", "showvs" })
+        foreach (var sub in new[] { "home", "showvs", "mail" })
             new SceneObject(sub, scene.Object).Add<Page>().Seen = _seen;
+        scene.SwitchSubScene("mail", null, showLoading: false, setLast: false);
+        _host.Step(0.1);
+        _seen.Clear();
     }
 
     private class Scene : SceneBase
