@@ -116,6 +116,27 @@ public sealed class HallTests : IDisposable
     }
 
     [Fact]
+    public void The_lairs_bar_says_its_share_and_a_poster_goes_under_a_bubble()
+    {
+        game.OnServer(static (realm, player) =>
+        {
+            Guildsman.Seed(realm, player, "Watch");
+            realm.Desk<HallDesk>().Say(player, "Hello");
+        });
+        ada.Click("barGuild");
+        game.In(() =>
+        {
+            var row = game.Find("vhiChat").GetBelow<GuildChatHandler>()!;
+            row.inviteHandler.SetPos(row.charHandler.PrePosWidget);
+            Assert.Equal(row.charHandler.lbContent.Object.LocalPosition.Y - row.charHandler.lbContent.Height, row.inviteHandler.Object.LocalPosition.Y);
+        });
+        ada.Click("PageChat btnGuildLegend");
+        var bar = game.Find("Panel_guild_Legend").Get<PanelGuild_Legend>()!.Percent;
+        game.In(() => (bar.Object.Active, bar.Value) = (true, 0.42f));
+        Assert.Equal("42%", game.Text("Percent"));
+    }
+
+    [Fact]
     public void A_line_stays_in_the_field_while_another_request_waits()
     {
         Enter();
