@@ -16,15 +16,17 @@ internal static class Wanders
 
     public static int Run(int count, int seed)
     {
-        Log.Output = count == 1 ? static line => Console.WriteLine($"           {line.Text}") : static _ => { };
+        Log.Output = static _ => { };
         var wanders = new ConcurrentBag<Wander>();
         var seeds = Partitioner.Create(Enumerable.Range(seed, count), EnumerablePartitionerOptions.NoBuffering);
         seeds.AsParallel().WithDegreeOfParallelism(Environment.ProcessorCount).ForAll(next =>
         {
-            var wander = Wanderer.Walk(next, Minutes, count == 1 ? Console.WriteLine : null);
+            var wander = Wanderer.Walk(next, Minutes);
             wanders.Add(wander);
-            if (wander.Fault is { } fault)
-                Console.WriteLine($"{fault}\n");
+            if (count == 1)
+                Console.WriteLine(string.Join('\n', wander.Steps));
+            if (wander.Fault is not null)
+                Complain(wander);
         });
         var screens = wanders.SelectMany(static wander => wander.Screens).ToHashSet();
         var missed = screens.Except(wanders.SelectMany(static wander => wander.Seen)).ToList();
@@ -33,5 +35,13 @@ internal static class Wanders
         var (stuck, faults) = (wanders.Count(static wander => wander.IsStuck), wanders.Count(static wander => wander.Fault is not null));
         Console.WriteLine($"{count} wanderers, {stuck} stuck, {faults - stuck} errors, {screens.Count - missed.Count} of {screens.Count} screens seen");
         return faults == 0 ? 0 : 1;
+    }
+
+    /// <summary>Threads may let a seed take another way the next time, so the whole way is kept.</summary>
+    private static void Complain(Wander wander)
+    {
+        var file = Path.Combine(Directory.CreateDirectory(Path.Combine(ContentFolder.Find(), "..", "wander")).FullName, $"{wander.Seed}.txt");
+        File.WriteAllLines(file, wander.Steps);
+        Console.WriteLine($"{wander.Fault}\nall steps: {file}\n");
     }
 }

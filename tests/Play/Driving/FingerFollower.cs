@@ -23,6 +23,9 @@ public sealed class FingerFollower(GameRun game)
     /// <summary>Called before each act, with the place that is about to be pressed.</summary>
     public Action<Vector2>? BeforeAct { get; set; }
 
+    /// <summary>False where the server may take a screen away from under its tutorial.</summary>
+    public bool MindsMissing { get; init; } = true;
+
     /// <summary>Where the game wants a touch now, in pixels.</summary>
     public Vector2? Wanted => game.In(() => Pointed() is { } thing ? PlaceOf(thing) : (Vector2?)null);
 
@@ -34,7 +37,7 @@ public sealed class FingerFollower(GameRun game)
         game.Wait(Glance);
         if (Wanted is not { } seen)
             return false;
-        if (game.In(static () => Guide?.Missing.FirstOrDefault()) is { } missing)
+        if (MindsMissing && game.In(static () => Guide?.Missing.FirstOrDefault()) is { } missing)
             throw new InvalidOperationException($"The tutorial points at {missing}, which isn't shown.\n{game.Read()}");
         BeforeAct?.Invoke(seen);
         var way = Watch(game.In(static () => SceneBattle.eMessageStep == SceneBattle.eTutorial.T2Buy02) ? SlideFrames : 1);

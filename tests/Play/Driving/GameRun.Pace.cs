@@ -32,7 +32,6 @@ public sealed partial class GameRun
     /// <summary>Waits for the server, and says how much of the frame may pass now.</summary>
     private double Pace(double left)
     {
-        Settle();
         var length = left;
         // What can't be waited for gets real time.
         if (door is not null && In(() => IsPatching() || (testServer is null && (door.IsAsked || IsStrangeServerAsked()))))
@@ -42,6 +41,7 @@ public sealed partial class GameRun
         }
         if (testServer is not null)
             serverTime = testServer.Follow(serverTime, TimeSpan.FromSeconds(length));
+        Settle();
         return length;
     }
 

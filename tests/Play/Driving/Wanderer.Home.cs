@@ -115,7 +115,7 @@ public sealed partial class Wanderer
     {
         var scene = SceneController.Instance.CurScene;
         var panels = screens.Where(PanelManager.Instance.PanelIsActive).Select(static name => PanelManager.Instance.GetPanel(name)!.CoroutineWorker.isDone ? name : $"{name} (busy)");
-        return $"{scene?.SceneName} {scene?.SubSceneName} {(scene is SceneBattle battle ? battle.CurBattleState : SubSceneHome.LobbyShowType)}, {SceneGlobal.LoginState},"
+        return $"{scene?.SceneName} {scene?.SubSceneName} {(scene is SceneBattle battle ? $"{battle.CurBattleState}, moving: {!battle.chessFactory.processor.isIdle}, sending: {!battle.isReadyForControl}" : SubSceneHome.LobbyShowType)}, {SceneGlobal.LoginState},"
             + $" room {ManagerMatch.Instance.MapState} of type {ManagerMatch.Instance.FightType}, loading: {SceneController.Instance.isLoading}, asking: {NetManager.Instance.IsBlocking}, with {string.Join(", ", panels)}";
     }
 

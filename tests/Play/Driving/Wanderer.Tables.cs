@@ -21,10 +21,18 @@ public sealed partial class Wanderer
         "進入失敗",
         // The server counts less energy than the client.
         "energy not enough",
+        // The link was cut: a result has no numbers, a profile no heroes.
+        "response NULL!!!",
+        "完整資料沒有被載入",
     ];
 
-    /// <summary>No button leads to the first two; the news need a server with banners, the last a device without a cache.</summary>
-    private static readonly string[] outOfReach = ["Panel_hero_status", "Panel_skill", "Panel_news", "Panel_pre_init"];
+    private static readonly string[] outOfReach =
+    [
+        // No button leads there.
+        "Panel_hero_status", "Panel_skill", "Panel_journey",
+        // These need a server with banners, a device without a cache, or another edition.
+        "Panel_news", "Panel_pre_init", "Panel_mail_account", "PANEL_QQvip", "Panel_webview",
+    ];
 
     private static readonly string[] words =
     [
@@ -34,6 +42,10 @@ public sealed partial class Wanderer
 
     private static readonly Key[] keys =
         [Key.Escape, Key.Escape, Key.Escape, Key.Return, Key.Tab, Key.Space, Key.Backspace, Key.Delete, Key.Up, Key.Down, Key.Left, Key.Right, Key.F1];
+
+    /// <summary>The guild's form also logs the hint that it shows under a forbidden word.</summary>
+    private static bool IsRefusal(string error) =>
+        Array.Exists(refusals, error.Contains) || Enumerable.Range(66, 3).Any(hint => error == GameData.GetUIString(PanelUiDefine.PANEL_CONFIG, hint));
 
     /// <summary>The company, and accounts that the wanderer makes, begin as everybody does.</summary>
     private static Action<Realm, Player> FirstOnly(Action<Realm, Player>? prepare) => (realm, player) => Interlocked.Exchange(ref prepare, null)?.Invoke(realm, player);

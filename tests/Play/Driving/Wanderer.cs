@@ -7,7 +7,7 @@ namespace Runemarch.Tests.Play;
 
 /// <summary>What came of a wander.</summary>
 /// <param name="Fault">The first thing that went wrong, with the last steps before it; null when nothing did.</param>
-public sealed record Wander(int Seed, string? Fault, bool IsStuck, IReadOnlyList<string> Screens, IReadOnlySet<string> Seen);
+public sealed record Wander(int Seed, string? Fault, bool IsStuck, IReadOnlyList<string> Steps, IReadOnlyList<string> Screens, IReadOnlySet<string> Seen);
 
 /// <summary>
 /// A whole client on a server of its own that clicks, drags, types and presses keys at random, while links are cut and days pass.
@@ -34,21 +34,18 @@ public sealed partial class Wanderer : IDisposable
         chance = new Random(seed);
         var (width, height) = seed % 7 == 0 ? (1280, 720) : (720, 1280);
         game = new GameRun(width, height, server: options => options with { Seed = seed, PrepareNewcomer = FirstOnly(kinds[seed % kinds.Length]) });
-        follower = new FingerFollower(game);
+        follower = new FingerFollower(game) { MindsMissing = false };
         screens = ScreensOf(game.Host);
         game.Stepping = Watch;
         game.In(() => Log.Written += Hear);
         ListenToServer();
     }
 
-    /// <summary>Hears every step as it is taken.</summary>
-    private Action<string>? Told { get; init; }
-
     private double Now => game.Host.Clock.Now;
 
-    public static Wander Walk(int seed, double minutes, Action<string>? told = null)
+    public static Wander Walk(int seed, double minutes)
     {
-        using var wanderer = new Wanderer(seed) { Told = told };
+        using var wanderer = new Wanderer(seed);
         return wanderer.Walk(minutes * 60);
     }
 
@@ -72,7 +69,7 @@ public sealed partial class Wanderer : IDisposable
         {
             Fail(exception.ToString());
         }
-        return new Wander(seed, fault, isStuck, screens, seen);
+        return new Wander(seed, fault, isStuck, [.. steps], screens, seen);
     }
 
     private void Roam(double until)
@@ -131,16 +128,16 @@ public sealed partial class Wanderer : IDisposable
 
     private void Hear(LogLine line)
     {
-        if (line.Type is LogType.Exception or LogType.Assert || (line.Type == LogType.Error && !refusals.Contains(line.Text)))
+        if (line.Type is LogType.Exception or LogType.Assert || (line.Type == LogType.Error && !IsRefusal(line.Text)))
             Fail($"{line.Text}\n{line.Trace}");
+        else
+            Note($"    log: {line.Text}");
     }
 
     private void Note(string step)
     {
-        step = $"{Now,7:0.0} s  {step}";
-        Told?.Invoke(step);
         lock (steps)
-            steps.Add(step);
+            steps.Add($"{Now,7:0.0} s  {step}");
     }
 
     /// <summary>Also on the server's thread.</summary>

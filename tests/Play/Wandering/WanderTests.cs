@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Ui.Heroes;
@@ -53,6 +54,19 @@ public sealed class WanderTests
         game.Open("mail");
         party.Click("Panel_Rank_Result btnClose");
         Assert.False(game.Shows("Panel_Rank_Result"));
+    }
+
+    [Fact]
+    public void A_command_behind_the_surrender_does_not_hold_the_result_back()
+    {
+        using var game = new GameRun(server: static options => options with { SearchTime = (1, 1) });
+        var party = new Party(game);
+        game.EnterMatch(ManagerMatch.FIGHT_FREE_1V1, hero: 2);
+        party.Begin();
+        party.Until(static _ => MousePlayer.MayAct());
+        game.In(static () => SceneBattle.Instance.SendBattleEnd(-1));
+        game.In(static () => SceneBattle.Instance.SendSurrender(0));
+        party.UntilShown("btnNext");
     }
 
     [Fact]

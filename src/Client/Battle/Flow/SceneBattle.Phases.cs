@@ -73,7 +73,8 @@ public sealed partial class SceneBattle
             while (!isReadyForRecv)
                 yield return null;
             recordManager.ArrangeRecord();
-            while (!isReadyForControl)
+            // A command that left behind this player's end never comes back.
+            while (!isReadyForControl && _curState != PhaseState.GameResult)
                 yield return null;
             if (_nextStateDirty)
             {
