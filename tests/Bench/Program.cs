@@ -17,6 +17,7 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
         {Levels.Help}
         {Adventures.Help}
         {Pace.Help}
+        {Economy.Help}
         {Wanders.Help}
           stages ROUNDS [--seed N]
             A player against the computer on every stage, each battle watched again: both must be one.
@@ -57,6 +58,8 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
             return Levels.Run(count, seed);
         case "adventures":
             return Adventures.Run(count, seed);
+        case "economy":
+            return Economy.Run(count, seed);
         case "pace":
             return Pace.Run(count, seed);
         case "wander":

@@ -95,7 +95,8 @@ internal sealed class TestClient : IWire
     public FlashAsyncResponse Take(uint id)
     {
         var found = Heard.FindIndex(message => (message[0] | message[1] << 8) == id);
-        Assert.True(found >= 0, $"no push {id} among {string.Join(", ", HeardIds)}");
+        if (found < 0)
+            throw new InvalidOperationException($"no push {id} among {string.Join(", ", HeardIds)}");
         var taken = Heard[found];
         Heard.RemoveAt(found);
         return new FlashAsyncResponse(taken);
