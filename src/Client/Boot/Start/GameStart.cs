@@ -27,8 +27,8 @@ public static class GameStart
     public static bool IsLoading => SceneController.Instance is var scenes && scenes.CurScene?.SceneName switch
     {
         null or "battle" => false,
-        "prelogin" => true,
-        "login" => scenes.isLoading || SceneGlobal.LoginState >= eLoginState.Account,
+        "prelogin" => scenes.isLoading || !scenes.CurScene.CoroutineWorker.isDone,
+        "login" => scenes.isLoading || SceneGlobal.LoginState is >= eLoginState.Account and not eLoginState.Login_Fail,
         _ => scenes.isLoading || SceneGlobal.LoginState is eLoginState.Scene_Ok or eLoginState.Map,
     };
 
