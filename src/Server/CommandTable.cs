@@ -13,7 +13,7 @@ public delegate void AskHandler(Session from, FlashAsyncResponse body, Question 
 /// </summary>
 public sealed class CommandTable(Realm realm)
 {
-    private const int AnyType = -1;
+    public const int AnyType = -1;
 
     private static readonly uint[] typedTells = [Protocol.CMD_SIMP_CMD1, Protocol.CMD_SIMP_CMD2, Protocol.CMD_SIMP_CMD3, Protocol.CMD_SIMP_STR_CMD1];
     private static readonly uint[] typedAsks = [Protocol.CMD_RCB_SIMP_CMD1, Protocol.CMD_RCB_SIMP_CMD2, Protocol.CMD_RCB_SIMP_CMD3, Protocol.CMD_RCB_SIMP_STR_CMD1];
@@ -21,6 +21,10 @@ public sealed class CommandTable(Realm realm)
 
     private readonly Dictionary<(uint Command, int Type), TellHandler> _tells = [];
     private readonly Dictionary<(uint Command, int Type), AskHandler> _asks = [];
+
+    /// <summary>All that some desk deals with.</summary>
+    public IEnumerable<(uint Command, int Type, bool IsAsked)> Known =>
+        _tells.Keys.Select(static key => (key.Command, key.Type, false)).Concat(_asks.Keys.Select(static key => (key.Command, key.Type, true)));
 
     public void OnTell(uint command, TellHandler handler) => _tells.Add((command, AnyType), handler);
 

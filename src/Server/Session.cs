@@ -28,6 +28,9 @@ public sealed class Session(IWire wire, Realm realm)
     /// <summary>Heroes go out once for each login, after the stored loadouts.</summary>
     internal Appointment? HeroesDue { get; set; }
 
+    /// <summary>Others will hear of changes to the profile that came too fast to be told one by one.</summary>
+    internal Appointment? ProfileDue { get; set; }
+
     /// <summary>Messages that have arrived; an empty one stands for the connection's end.</summary>
     internal ConcurrentQueue<byte[]> Inbox { get; } = new();
 

@@ -346,6 +346,8 @@ public sealed class MatchTests
     [Theory]
     [InlineData("a think pass", ProtocolFight.FIGHT_PASS_AI_THINK, 9, "")]
     [InlineData("a player state", ProtocolFight.FIGHT_PASS_PLAYER_STATE, 9, "E80300000100010000")]
+    [InlineData("a void pass", ProtocolFight.FIGHT_PASS_VOID, 9, "")]
+    [InlineData("a skill in the form that is only read", 16u, 9, "E803010000")]
     [InlineData("a later turn", ProtocolFight.FIGHT_PASS_ATTACK_NEW, 99, "E8030101")]
     [InlineData("the end's turn", ProtocolFight.FIGHT_PASS_ATTACK_NEW, 0xFFFF, "E8030101")]
     [InlineData("a short body", ProtocolFight.FIGHT_PASS_ATTACK_NEW, 9, "E803")]
@@ -371,6 +373,37 @@ public sealed class MatchTests
         bob.Listen();
         Assert.Equal(before, bob.Script.Total);
         Assert.Equal(ManagerMatch.LEAVE_BATTLE_NG, bob.LeaveReason);
+    }
+
+    [Fact]
+    public void A_command_that_skips_a_number_ends_the_match()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 4);
+        ada.Client.Tell(13, message => message.U16(ada.Script.NextSerial + 1).U16(9).U16((int)ProtocolFight.FIGHT_PASS_ATTACK_NEW).U16(1000).U8(1).U8(1));
+        bob.Listen();
+        Assert.Equal(ManagerMatch.LEAVE_BATTLE_NG, bob.LeaveReason);
+    }
+
+    [Fact]
+    public void Loading_phrases_and_pings_come_under_the_true_name_and_flood_nobody()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 0);
+        bob.Client.Clear();
+        foreach (var percent in new[] { -5, 40, 40, 30, 1000, int.MaxValue })
+            ada.Client.Tell(326, message => message.U8(0).U32(55).I32(percent));
+        Assert.Equal([40, 100], bob.Client.Heard.Select(static message => (int)message[^1]));
+
+        ada.Client.Tell(14, static message => message.U16((int)Protocol.PASS_TYPE_LOADING_PROGRESS).U8(100));
+        ada.Client.Tell(14, static message => message.U16((int)Protocol.PASS_TYPE_BATTLE_CHAT).Write(new byte[9000]));
+        Assert.Equal(2, bob.Client.Heard.Count);
+        for (var i = 0; i < 50; i++)
+        {
+            ada.Client.Tell(14, static message => message.U16((int)Protocol.PASS_TYPE_BATTLE_CHAT).I32(1).I32(1000));
+            ada.Client.Tell(14, static message => message.U16((int)Protocol.PASS_TYPE_BATTLE_PINGSPOT).I32(1).I32(1000).I32(3).I32(3));
+        }
+        Assert.Equal(Enumerable.Repeat(ada.Client.Id, 2 + 5), bob.Client.Heard.Select(static message => BitConverter.ToUInt32(message, 2)));
     }
 
     /// <summary>A client with a script.</summary>

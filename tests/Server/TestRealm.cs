@@ -79,6 +79,19 @@ internal sealed class TestRealm : IDisposable
         return client;
     }
 
+    /// <summary>All that is stored of everybody and on all shelves, to compare before and after.</summary>
+    public List<string> Stored()
+    {
+        Step();
+        return Store.Rows(
+            """
+            SELECT id || ' ' || CAST(state AS TEXT) FROM player
+            UNION ALL SELECT shelf || ' ' || CAST(body AS TEXT) FROM thing
+            UNION ALL SELECT player || ' ' || number || ' ' || hex(value) FROM preference
+            """,
+            static row => row.GetString(0));
+    }
+
     /// <summary>Until nothing waits any more: what the test has changed is stored, and what it has sent is heard.</summary>
     public void Step()
     {

@@ -108,7 +108,7 @@ public sealed class ChestDesk
 
     private void Tell(Player player)
     {
-        var rack = player.State.Chests;
+        var rack = player.Glance.Chests;
         var message = new Parts(Protocol.PRT_CHEST).Add(1).I64(SecondsLeft(rack)).U8(rack.QueueSize).Add(2);
         Array.ForEach(rack.Won, type => message.U8(type));
         message.Add(3).U8(rack.Queue.Count);

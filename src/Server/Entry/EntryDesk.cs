@@ -65,7 +65,8 @@ public sealed class EntryDesk
         int stage = body.ReadUInt16();
         var passes = body.ReadUInt32();
         var player = from.Player!;
-        if (!player.HasName)
+        // Each entry is told to all friends and the whole guild.
+        if (!player.HasName || !from.MayDo("enter"))
             return;
         BeginDay(player);
         _realm.Then(() => Greet(from));
@@ -93,9 +94,9 @@ public sealed class EntryDesk
     /// <summary>Days only go forward: a clock that is set back begins none.</summary>
     private void BeginDay(Player player)
     {
-        var state = player.State;
-        if (state.Today.Day >= _realm.Agenda.Day)
+        if (player.Glance.Today.Day >= _realm.Agenda.Day)
             return;
+        var state = player.State;
         state.Today = new DayCounts { Day = _realm.Agenda.Day };
         player.Send(PlayerPushes.Profile(state, _realm.Rules, _realm.Agenda.Seconds));
         _realm.Events.RaiseNewDay(player);

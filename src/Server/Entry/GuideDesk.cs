@@ -56,9 +56,9 @@ public sealed class GuideDesk
     /// <summary>Whoever closed the game on the way is led again: to the first lesson, or else to the first adventure.</summary>
     private static void PickUp(Player player)
     {
-        var state = player.State;
-        if (!IsLed(state) || !state.FeatureTutorials.Contains(Welcome))
+        if (!IsLed(player.Glance) || !player.Glance.FeatureTutorials.Contains(Welcome))
             return;
+        var state = player.State;
         var step = state.Features.Contains(FirstAdventure) || state.ScreenTutorials.Contains(TUTORIAL_TYPE_LEVEL_1) ? FirstAdventure : Welcome;
         state.FeatureTutorials.Remove(step);
         Advance(player, seen: [], open: [step]);

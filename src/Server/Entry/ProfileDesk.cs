@@ -51,7 +51,7 @@ public sealed class ProfileDesk
             player.State.Name = name;
             player.State.Renames++;
             from.Send(PlayerPushes.Self(player));
-            Tell(player);
+            Tell(from);
         }
         from.Send(PlayerPushes.NameResult(result));
         question.Reply(result);
@@ -70,7 +70,7 @@ public sealed class ProfileDesk
         if (activity is < GameDef.PLAYER_STATE_LOBBY or > GameDef.PLAYER_STATE_REPLAY || activity == player.Activity)
             return;
         player.Activity = activity;
-        _realm.Events.RaiseProfileChanged(player);
+        TellOthers(from);
     }
 
     private void Change(Session from, FlashAsyncResponse body)
@@ -91,12 +91,29 @@ public sealed class ProfileDesk
                 break;
         }
         if (before != (state.ShownSkin, state.LentWeapon, state.InviteBits))
-            Tell(from.Player);
+            Tell(from);
     }
 
-    private void Tell(Player player)
+    private void Tell(Session from)
     {
-        player.Send(PlayerPushes.Profile(player.State, _realm.Rules, _realm.Agenda.Seconds));
-        _realm.Events.RaiseProfileChanged(player);
+        from.Player!.Send(PlayerPushes.Profile(from.Player.State, _realm.Rules, _realm.Agenda.Seconds));
+        TellOthers(from);
+    }
+
+    /// <summary>Each change goes to all friends and the whole guild: of very many they hear a few, and a second later how things stand.</summary>
+    private void TellOthers(Session from)
+    {
+        if (from.MayDo("profile change"))
+        {
+            _realm.Events.RaiseProfileChanged(from.Player!);
+        }
+        else if (from.ProfileDue is not { IsCancelled: false })
+        {
+            from.ProfileDue = _realm.Agenda.In(1, () =>
+            {
+                from.ProfileDue = null;
+                _realm.Events.RaiseProfileChanged(from.Player!);
+            });
+        }
     }
 }

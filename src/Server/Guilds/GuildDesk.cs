@@ -55,7 +55,7 @@ public sealed partial class GuildDesk
     }
 
     /// <summary>To the members who are there.</summary>
-    public void Tell(Guild guild, FlashBaseRequest message) => guild.Members().ForEach(member => PlayerAt(member).Send(message));
+    public void Tell(Guild guild, FlashBaseRequest message) => guild.Members().ForEach(member => _realm.People.FindOnline(member.Player)?.Send(message));
 
     private static int DevotionFor(Deed deed) => deed switch
     {

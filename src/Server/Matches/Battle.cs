@@ -98,9 +98,10 @@ public sealed partial class Battle
     public void SetLoading(Player player, int percent)
     {
         // Only progress is news: nobody can flood the others with it.
+        percent = Math.Min(percent, 100);
         if (Find(player) is not { } fighter || percent <= fighter.Loading)
             return;
-        fighter.Loading = Math.Min(percent, 100);
+        fighter.Loading = percent;
         TellLoading(fighter);
         if (_fighters.TrueForAll(static other => other.Loading >= 100))
             BeginHeroSetUp();

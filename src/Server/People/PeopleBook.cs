@@ -35,6 +35,9 @@ public sealed partial class PeopleBook
         return _table.AccountOf(id) is { } account ? Remember(id, account) : null;
     }
 
+    /// <summary>Null for one who isn't connected. It never asks the data file, however many ids it is tried with.</summary>
+    public Player? FindOnline(uint id) => _known.TryGetValue(id, out var known) && known.TryGetTarget(out var player) && player.IsOnline ? player : null;
+
     public Player? FindKnown(string account) => _table.IdOfAccount(account) is { } id and < MadeUpPeople.FirstId ? Find(id) : null;
 
     public Player FindOrMake(string account)

@@ -71,8 +71,7 @@ public sealed class FriendDesk
     }
 
     /// <summary>Those who are connected.</summary>
-    public IEnumerable<Player> PresentFriendsOf(Player player) =>
-        player.Glance.Friends.Select(_realm.People.Find).OfType<Player>().Where(static friend => friend.IsOnline);
+    public IEnumerable<Player> PresentFriendsOf(Player player) => player.Glance.Friends.Select(_realm.People.FindOnline).OfType<Player>();
 
     private static bool HasRoom(Player player) => player.IsMadeUp || player.Glance.Friends.Count < player.Glance.FriendPlaces;
 

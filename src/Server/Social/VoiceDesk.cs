@@ -61,7 +61,7 @@ public sealed class VoiceDesk
             ids.Add(body.ReadUInt32());
         if (body.ReadUInt16() != Protocol.PASS_TYPE_FRIEND_VOXTALK || ReadPacket(from, body) is not { } packet)
             return;
-        foreach (var hearer in ids.Select(_realm.People.Find).OfType<Player>().Where(hearer => MayHear(hearer, from.Player!)))
+        foreach (var hearer in ids.Select(_realm.People.FindOnline).OfType<Player>().Where(hearer => MayHear(hearer, from.Player!)))
             hearer.Send(PeoplePushes.Pass(from.Player!, Protocol.PASS_TYPE_FRIEND_VOXTALK).Text(packet));
     }
 }

@@ -30,7 +30,7 @@ public sealed class StageDesk
         commands.OnAsk(Protocol.CMD_STAGE_SPECIAL_REWARD, TakeSpecialReward);
         commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_BUY_ENERGY, BuyEnergy);
         realm.Events.Entered += Greet;
-        realm.Events.NewDay += static player => player.Send(StagePushes.All(player.State));
+        realm.Events.NewDay += static player => player.Send(StagePushes.All(player.Glance));
         realm.Purse.SetGiver(GameDef.REWARD_TYPE_STAGE, GiveStage);
     }
 
@@ -62,8 +62,9 @@ public sealed class StageDesk
     /// <summary>A client that comes in has left its battle: that ends without a reward.</summary>
     private static void Greet(Player player)
     {
-        player.State.Battle = null;
-        player.Send(StagePushes.All(player.State));
+        if (player.Glance.Battle is not null)
+            player.State.Battle = null;
+        player.Send(StagePushes.All(player.Glance));
     }
 
     private void Enter(Session from, FlashAsyncResponse body, Question question)

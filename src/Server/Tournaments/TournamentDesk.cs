@@ -93,10 +93,10 @@ public sealed class TournamentDesk
 
     /// <summary>A run in an event that the tables no longer have is none.</summary>
     private (TournamentRun Run, Tournament Tournament)? RunOf(Player player) =>
-        player.State.Run is { } run && Tournament.Find(run.Group, _realm.Agenda.Seconds) is { } tournament ? (run, tournament) : null;
+        player.Glance.Run is { } run && Tournament.Find(run.Group, _realm.Agenda.Seconds) is { } tournament ? (run, tournament) : null;
 
     private (TournamentRun Run, Tournament Tournament) RunIn(Player player, int group) =>
-        RunOf(player) is { } joined && joined.Run.Group == group ? joined : throw new Refusal(Ack.BadData);
+        player.State.Run?.Group == group && RunOf(player) is { } joined ? joined : throw new Refusal(Ack.BadData);
 
     private void Tell(Player player)
     {
@@ -105,7 +105,7 @@ public sealed class TournamentDesk
         var (message, all) = (new Parts(Protocol.PRT_CHALLENGE), Tournament.All(now).ToList());
         foreach (var one in all)
         {
-            message.Add(one.Root.group).U8(one.IsRunning ? 1 : 0).U16(Math.Min(one.EntriesOf(player.State).Count, ushort.MaxValue))
+            message.Add(one.Root.group).U8(one.IsRunning ? 1 : 0).U16(Math.Min(one.EntriesOf(player.Glance).Count, ushort.MaxValue))
                 .I32(one.StartsIn).I32(one.Ends == long.MaxValue ? 0 : (int)(one.Ends - now));
             for (var price = 0; price < one.Root.CostType.Length; price++)
                 message.U16(one.Root.CostType[price]).I32(one.Root.CostID[price]).I32(one.Root.CostCount[price]);
@@ -115,7 +115,7 @@ public sealed class TournamentDesk
         player.Send(message
             .Add(runPart).I32(run.Group).I32(run.Wins).I32(run.Losses)
             .Add(specialsPart).Bits(run.Specials.Select(stage => joined!.Value.Tournament.Rows.ElementAtOrDefault(stage)?.id ?? 0))
-            .Add(prizesPart).Bits(all.Where(one => one.EntriesOf(player.State).WerePrizesTaken).Select(static one => one.Root.group))
+            .Add(prizesPart).Bits(all.Where(one => one.EntriesOf(player.Glance).WerePrizesTaken).Select(static one => one.Root.group))
             .Add(overPart).Bits(joined?.Tournament.IsOver(run) is true ? [run.Group] : Enumerable.Empty<int>()));
     }
 }

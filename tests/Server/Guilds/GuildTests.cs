@@ -174,6 +174,19 @@ public sealed class GuildTests : IDisposable
     }
 
     [Fact]
+    public void Lines_are_cleaned_cut_between_letters_and_not_too_fast()
+    {
+        Desk.Admit(Guild, bob.Player);
+        home.Step();
+        bob.Clear();
+        Assert.Equal(0, Say(ada, "a\0b\u202E" + new string('好', 60)));
+        Assert.Equal("ab" + new string('好', 20), System.Text.Encoding.UTF8.GetString(bob.Take(Protocol.PRT_GUILD_CHAT).Whole[^67..]).TrimEnd('\0'));
+        for (var i = 0; i < 20; i++)
+            Say(ada, "again");
+        Assert.Equal(4, bob.Heard.Count);
+    }
+
+    [Fact]
     public void A_call_is_followed_by_the_first_mate_only()
     {
         var dee = home.Enter("d");

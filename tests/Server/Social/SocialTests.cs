@@ -68,6 +68,29 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
+    public void A_heap_of_changes_floods_no_friend_and_the_last_one_is_told()
+    {
+        Befriend();
+        for (var i = 1; i <= 100; i++)
+            bob.Tell(Protocol.CMD_SIMP_CMD1, message => message.U8(0).U32(Protocol.CSIMP_CMD_PLAYER_STATE).I32(i < 100 ? i % 2 : GameDef.PLAYER_STATE_REPLAY));
+        home.Pass(2);
+        Assert.Equal((6, GameDef.PLAYER_STATE_REPLAY), (ada.Heard.Count, ada.Heard[^1][^10]));
+
+        ada.Clear();
+        for (var i = 0; i < 100; i++)
+            bob.EnterMap();
+        Assert.Equal(5, ada.Heard.Count);
+    }
+
+    [Fact]
+    public void A_hearer_who_is_named_twice_hears_once()
+    {
+        Befriend();
+        Speak(message => message.U8(3).U32(bob.Id).U32(bob.Id).U32(ada.Id).U16((int)Protocol.PASS_TYPE_FRIEND_VOXTALK), Protocol.CMD_CROSS_PASS);
+        Assert.Equal((1, 0), (bob.Heard.Count, ada.Heard.Count));
+    }
+
+    [Fact]
     public void Only_friends_are_written_to_in_clean_words_and_not_too_fast()
     {
         Write("Psst");
