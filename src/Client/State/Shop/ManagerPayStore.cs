@@ -98,10 +98,12 @@ public sealed partial class ManagerPayStore
         UpdateTPProductInfo();
     }
 
-    /// <summary>Asks the store what it calls the prices.</summary>
+    /// <summary>Asks the store what it calls the prices. Without one those of the table stand.</summary>
     public void UpdateTPProductInfo()
     {
         const string unknown = "-1";
+        if (!Sdk<IStoreSdk>.IsThere)
+            return;
         var store = GooglePlatform.Instance;
         foreach (var item in _sellList)
         {
