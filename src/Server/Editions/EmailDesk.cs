@@ -19,6 +19,9 @@ public sealed class EmailAccount : Thing
 
     public bool IsConfirmed { get; set; }
 
+    /// <summary>It was asked for again before it was confirmed, perhaps by a stranger: then nobody's password counts, only the mailed word.</summary>
+    public bool IsContested { get; set; }
+
     public PasswordHash? Password { get; set; }
 
     /// <summary>What was mailed last: signing in with it confirms the address, or makes it the new password.</summary>
@@ -85,9 +88,12 @@ public sealed class EmailDesk
             var account = _addresses.FindByKey(address);
             if (account is { IsConfirmed: true } || (owner is not null && _addresses.CountOfOwner(owner.Id) > 0))
                 return Say(Code.AccountExist);
+            account?.IsContested = true;
             account ??= _addresses.Add(new EmailAccount { Address = address });
             (account.Player, account.Password, account.Mailed) = (owner?.Id ?? 0, password, null);
-            return Mail(account, "To confirm this address, sign in once with this word in the place of your password");
+            var opened = owner is null ? "a new account" : $"the account {owner.AccountNumber}";
+            return Mail(account, $"If this address shall open {opened}, sign in "
+                + (account.IsContested ? "with this word, which is then your password" : "once with this word in the place of your password"));
         }).ConfigureAwait(false);
     }
 
@@ -112,8 +118,9 @@ public sealed class EmailDesk
         var shown = call["password"];
         if (!Passwords.TryAttempt(call, address))
             return Say(Code.AccountLock);
-        var (stored, isMailed, isConfirmed) = await _realm.Call(() =>
-            _addresses.FindByKey(address) is { } account ? (account.Password, account.Mailed?.Fits(shown, Now) == true, account.IsConfirmed) : default).ConfigureAwait(false);
+        var (stored, isMailed, isConfirmed, isContested) = await _realm.Call(() => _addresses.FindByKey(address) is { } account
+            ? (account.Password, account.Mailed?.Fits(shown, Now) == true, account.IsConfirmed, account.IsContested)
+            : default).ConfigureAwait(false);
         if (stored is null)
             return Say(Code.NotAccountExist);
         if (!isMailed && !await Passwords.Slowly(() => stored.Fits(shown)).ConfigureAwait(false))
@@ -121,7 +128,7 @@ public sealed class EmailDesk
         Passwords.Forgive(call, address);
         if (!isMailed && !isConfirmed)
             return Say(Code.WrongCheckkey);
-        var chosen = newPassword ?? (isMailed && isConfirmed ? shown : null);
+        var chosen = newPassword ?? (isMailed && (isConfirmed || isContested) ? shown : null);
         var next = chosen is null ? null : await Passwords.Hash(chosen).ConfigureAwait(false);
         return await _realm.Call(() => Admit(address, stored, next)).ConfigureAwait(false);
     }
@@ -132,8 +139,11 @@ public sealed class EmailDesk
         if (_addresses.FindByKey(address) is not { } account || !account.Password!.Hash.SequenceEqual(tried.Hash))
             return Say(Code.WrongPassword);
         var isNew = account.Player == 0;
+        // The account may have got another address while this mail was on its way.
+        if (!isNew && !account.IsConfirmed && _addresses.CountOfOwner(account.Player) > 0)
+            return Say(Code.AccountExist);
         var player = isNew ? Accounts.Find(Accounts.Create(null).PlayerID)! : _realm.People.Find(account.Player)!;
-        (account.Player, account.IsConfirmed, account.Password, account.Mailed) = (player.Id, true, next ?? tried, null);
+        (account.Player, account.IsConfirmed, account.IsContested, account.Password, account.Mailed) = (player.Id, true, false, next ?? tried, null);
         // Whoever knew the old password may hold the code of an earlier login.
         if (next is not null)
             _realm.People.IssueCode(player, AccountDesk.NewSecret());

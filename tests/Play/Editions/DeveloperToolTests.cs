@@ -20,6 +20,12 @@ public sealed class DeveloperToolTests
         run.Shake();
         run.Click("consoleLine");
 
+        var hint = run.Find("suggestion").Get<ConsoleSuggestionView>()!;
+        run.In(() => hint.ShowSuggestion(null));
+        Assert.False(run.Shows("consoleHint"));
+        run.In(() => hint.ShowSuggestion("try qqvip"));
+        Assert.Equal((true, "try qqvip"), (run.Shows("consoleHint"), run.Text("consoleHint")));
+
         run.Type("qq");
         Assert.StartsWith("qqvip ", run.Text("matchedCommands"));
         run.Press(Key.Tab);

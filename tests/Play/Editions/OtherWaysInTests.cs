@@ -42,6 +42,19 @@ public sealed class OtherWaysInTests
         Fill(run, "inputBindNum", TakeSecret(run.Server), "btnBind", "confirmed");
         Assert.Equal((true, 4), run.In(static () => (Phone.IsBind(), Phone.GetBindFailHistory())));
 
+        Ask(run, static () => Sdk<ITelephoneSdk>.Current.RequestTelephoneVerifyPass(), run.In(static () => SdkText.NotNow.Read()));
+        run.PassServerTime(TimeSpan.FromMinutes(10));
+        var passes = new List<bool>();
+        run.In(() => (Phone.doEventRequestPassSucceeded, Phone.doEventRequestPassFailed) = (() => passes.Add(true), () => passes.Add(false)));
+        run.In(static () => Phone.GetTelephoneVerifyStatus());
+        run.WaitUntil(static () => !Phone.IsWaitingStatus());
+        Ask(run, static () => Phone.RequestTelephoneVerifyPass(), "outbox");
+        var pass = TakeSecret(run.Server);
+        Ask(run, static () => Phone.DoTelephoneVerifyPass("x"), "is wrong");
+        Ask(run, () => Phone.DoTelephoneVerifyPass(pass), "confirmed");
+        Ask(run, () => Sdk<ITelephoneSdk>.Current.DoTelephoneVerifyPass(pass), run.In(static () => SdkText.NotNow.Read()));
+        Assert.Equal([false, true, false], passes);
+
         using var other = new GameRun(run.Server);
         Ask(other, static () => Phone.StartTelephoneBind(Number), "another account");
     }
@@ -60,7 +73,10 @@ public sealed class OtherWaysInTests
         Expect(MobileMailPlatformCode.Success, static () => ZelkFunction.BindEmailAccount(Address, "first1"));
         Expect(MobileMailPlatformCode.WrongCheckkey, SignIn("first1"));
         var word = TakeSecret(server);
+        Expect(MobileMailPlatformCode.Success, static () => ZelkFunction.BindEmailAccount("spare@post.example.org", "first1"));
+        var spare = TakeSecret(server);
         Expect(MobileMailPlatformCode.Success, SignIn(word));
+        Expect(MobileMailPlatformCode.AccountExist, () => ZelkFunction.LoginEmailAccount("spare@post.example.org", spare));
         Expect(MobileMailPlatformCode.WrongPassword, SignIn(word));
         Expect(MobileMailPlatformCode.AccountExist, static () => ZelkFunction.CreateEmailAccount(Address.ToUpperInvariant(), "thief1"));
         Expect(MobileMailPlatformCode.Success, static () => ZelkFunction.ModifyEmailAccountPassword("first1", "second2"));
@@ -75,8 +91,13 @@ public sealed class OtherWaysInTests
         Assert.Equal((id, true), run.In(static () => (ZelkFunction.GetPlayerId(), ZelkFunction.IsBindEmail())));
 
         Expect(MobileMailPlatformCode.Success, static () => ZelkFunction.CreateEmailAccount("bo@post.example.org", "third3"));
-        Expect(MobileMailPlatformCode.Success, () => ZelkFunction.LoginEmailAccount("bo@post.example.org", TakeSecret(server)));
+        TakeSecret(server);
+        Expect(MobileMailPlatformCode.Success, static () => ZelkFunction.CreateEmailAccount("bo@post.example.org", "thief1"));
+        var latest = TakeSecret(server);
+        Expect(MobileMailPlatformCode.Success, () => ZelkFunction.LoginEmailAccount("bo@post.example.org", latest));
         Assert.NotEqual(id, run.In(ZelkFunction.GetPlayerId));
+        Expect(MobileMailPlatformCode.WrongPassword, static () => ZelkFunction.LoginEmailAccount("bo@post.example.org", "thief1"));
+        Expect(MobileMailPlatformCode.Success, () => ZelkFunction.LoginEmailAccount("bo@post.example.org", latest));
         for (var i = 0; i < 3; i++)
             Expect(MobileMailPlatformCode.WrongPassword, SignIn("second2"));
         Expect(MobileMailPlatformCode.AccountLock, SignIn(word));

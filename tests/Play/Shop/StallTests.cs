@@ -171,6 +171,8 @@ public sealed class StallTests : AtTheFair
         var folder = Directory.CreateTempSubdirectory();
         var picture = Path.Combine(((Engine.HeadlessDevice)Game.Host.Device).DataFolder = folder.FullName, "Screenshot.png");
         File.WriteAllText(picture, "old");
+        var unposted = new List<string>();
+        Game.In(() => Client.Platform.FacebookPlatform.Instance.doMsgProcessCallbackOnError = args => unposted.Add(args[0]));
         Game.Open("itempack", new List<List<GashaBuyData>> { new() { new GashaBuyData(40, GameDef.REWARD_TYPE_RUNE, 1) } });
         Ada.OpenBox();
         Ada.TurnCards();
@@ -183,6 +185,7 @@ public sealed class StallTests : AtTheFair
             Assert.Contains(said, Game.Text("_conformPageTitle"), StringComparison.Ordinal);
             Ada.SayOk();
         }
+        Assert.Equal([Client.Platform.FacebookPlatform.SHAREPHOTO_API], unposted);
         Ada.EndPack();
         folder.Delete(recursive: true);
     }

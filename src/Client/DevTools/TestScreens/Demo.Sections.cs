@@ -12,7 +12,7 @@ public sealed partial class Demo
     private const string TestProduct = "1";
     private const string TestAchievement = "first_march";
     private const string TestRequest = "1";
-    private const string TestPicture = "Screenshot.png";
+    private const string TestPicture = Framework.ScreenPicture.SharedName;
     private const int RecordSeconds = 5;
 
     private static readonly string[] webPages = ["game zone", "news", "store", "member benefits", "problem report"];

@@ -1,3 +1,5 @@
+using Runemarch.Client.Framework;
+
 namespace Runemarch.Client.Platform;
 
 /// <summary>A desktop reaches no social network: what would be posted or asked is refused, lists are empty, settings have nothing to set.</summary>
@@ -11,7 +13,17 @@ internal sealed class NoSocialNetworks : IFacebookSdk, ITwitterSdk, IInstagramSd
 
     public string GetFriendName(string uid) => "";
 
-    public void SharePhoto(byte[] imageData) => RefuseFacebook(FacebookPlatform.SHAREPHOTO_API);
+    /// <summary>Nothing is posted, and the game hears so; but the player gets the picture as a file.</summary>
+    public void SharePhoto(byte[] imageData)
+    {
+        if (imageData.Length == 0)
+        {
+            RefuseFacebook(FacebookPlatform.SHAREPHOTO_API);
+            return;
+        }
+        DeskSdk.Say(ScreenPicture.Keep(ScreenPicture.SharedName, imageData) is { } path ? SdkText.PictureSaved.Read(path) : SdkText.PictureNotSaved.Read());
+        Zelk.Answer(Zelk.PLATFORM_FACEBOOK_AGENT, FacebookPlatform.FACEBOOK_PLATFORM_CALLBACK_ONERROR_MSG, FacebookPlatform.SHAREPHOTO_API, DeskSdk.NotAvailableCode);
+    }
 
     public void ShareLink(string appLinkUrl) => RefuseFacebook(FacebookPlatform.SHARER_API);
 

@@ -40,6 +40,8 @@ public enum SdkText
     NumberBound = 50,
     NumberForm = 51,
     CodeGoodFor = 52,
+    PictureSaved = 53,
+    PictureNotSaved = 54,
     NewAccount = 201,
     SignIn = 202,
     ChangePassword = 209,

@@ -14,6 +14,8 @@ public sealed class QQVip : Component
     public Sprite? spQQVipIcon;
     public Sprite? spQQYearIcon;
 
+    public int QQVipIconID { get; private set; }
+
     public void SetInfo(bool isYear, bool isSuper, int vipLevel)
     {
         if (self is null || spQQVipIcon is null || spQQYearIcon is null)
@@ -21,7 +23,8 @@ public sealed class QQVip : Component
         self.Active = vipLevel > 0;
         if (!self.Active)
             return;
-        PanelBase.SetUIIcon(spQQVipIcon, IconDefineGameData.ICON_DEF_QQ_VIP, isSuper ? vipLevel + Super : vipLevel);
+        QQVipIconID = isSuper ? vipLevel + Super : vipLevel;
+        PanelBase.SetUIIcon(spQQVipIcon, IconDefineGameData.ICON_DEF_QQ_VIP, QQVipIconID);
         spQQYearIcon.Object.LocalScale = isYear ? Vector3.One : Vector3.Zero;
     }
 }

@@ -12,11 +12,8 @@ namespace Runemarch.Client.Ui.Shop;
 // What stands around both ways of opening: the buttons, the counter of crafting material, and the picture to share.
 public sealed partial class PanelItemPack
 {
-    private const string PictureName = "Screenshot.png";
     private const float LongestCapture = 5;
     private const int SharePause = 3;
-    private const int SavedAs = 203;
-    private const int NotSaved = 204;
 
     private static readonly WorldValue<int?> _timeBlock = new();
 
@@ -149,9 +146,11 @@ public sealed partial class PanelItemPack
         if (second - _timeBlock.Value <= SharePause)
             yield break;
         _timeBlock.Value = second;
-        var picture = ScreenPicture.coTake(PictureName, LongestCapture);
+        var picture = ScreenPicture.coTake(ScreenPicture.SharedName, LongestCapture);
         yield return picture;
-        var path = PyxCoroutine.GetResult<string>(picture);
-        yield return SceneGlobal.RequestMsgbox_Confirm(path is null ? GetUIString(NotSaved) : GetUIString(SavedAs, Label.Literally(path)));
+        if (PyxCoroutine.GetResult<string>(picture) is { } path && ScreenPicture.Read(path) is { } bytes)
+            FacebookPlatform.Instance.SharePhoto(bytes);
+        else
+            yield return SceneGlobal.RequestMsgbox_Confirm(SdkText.PictureNotSaved.Read());
     }
 }
