@@ -62,7 +62,7 @@ public sealed class CommandTable(Realm realm)
         var type = Array.IndexOf(typedAsks, command) >= 0 ? body.ReadInt32() : AnyType;
         var question = new Question(realm, from, id, IsZeroRefusal(command, type));
         Exception? failure = null;
-        if (MaySend(from, command) && _asks.TryGetValue((command, type), out var handler))
+        if (MaySend(from, command) && !LivesInThePast(from, command) && _asks.TryGetValue((command, type), out var handler))
             failure = realm.Attempt(() => handler(from, body, question));
         if (!question.IsAnswered && !question.IsHeld)
             realm.Attempt(() => question.Refuse(failure as Refusal));
@@ -71,6 +71,10 @@ public sealed class CommandTable(Realm realm)
     /// <summary>Nobody speaks before the login, and nobody meets others without a name.</summary>
     private static bool MaySend(Session from, uint command) =>
         from.Player is { } player ? from.IsInside || player.HasName || beforeName.Contains(command) : command == Protocol.CMD_ACCOUNT_LOGIN;
+
+    /// <summary>A player's day begins with entering: who stays outside would keep the sales and stages of an earlier one.</summary>
+    private bool LivesInThePast(Session from, uint command) =>
+        from is { IsInside: false, Player: { } player } && player.Glance.Today.Day < realm.Agenda.Day && !beforeName.Contains(command);
 
     private static bool IsZeroRefusal(uint command, int type) =>
         command == Protocol.CMD_CHOICE || (command == Protocol.CMD_RCB_SIMP_CMD1 && type == Protocol.CSIMP_CMD_BUY_ENERGY);

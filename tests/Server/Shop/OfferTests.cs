@@ -96,6 +96,16 @@ public sealed class OfferTests : Customer
     }
 
     [Fact]
+    public void Who_logs_in_without_entering_does_not_keep_the_sale_of_an_earlier_day()
+    {
+        Home.Sleep(TimeSpan.FromDays(2));
+        Home.Restart(TimeSpan.FromDays(3));
+        Ada = Home.Connect();
+        Ada.LogIn("ada");
+        AssertRefused(Ack.Failed, () => Buy(Packs, 6, Gold));
+    }
+
+    [Fact]
     public void A_pack_is_credited_before_its_answer_and_what_finds_no_room_becomes_material()
     {
         var (crafting, weapons) = (State.Crafting, State.Weapons.Values.Sum());
