@@ -20,7 +20,7 @@ public sealed class GameFacts : IGameServices
     public IEnumerable<int> HeroIDs => Records.Current.Heroes.Select(static hero => hero.ID);
 
     public AudioEntry? GetAudio(int audioID) =>
-        GameData.Instance.GetAudioData(audioID) is { } row ? new AudioEntry(row.sename, row.volume) : null;
+        GameData.Instance.GetAudioData(audioID) is { } row ? new AudioEntry(row.ClipPath(), row.volume) : null;
 
     public IconEntry? GetIcon(int iconType, int id) =>
         GameData.Instance.GetIconDefine(iconType, id) is { } row ? new IconEntry(row.atlas, row.sprite) : null;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -104,19 +103,36 @@ public sealed class FirstStepsTests(ITestOutputHelper output)
     public void Keys_pushes_and_a_server_that_restarts_at_every_step_leave_the_way_open()
     {
         using var game = new GameRun(server: GameRun.Newcomer);
-        var pupil = new FingerFollower(game);
-        var seen = new HashSet<(string, Vector2)>();
-        pupil.BeforeAct = wanted =>
-        {
-            if (game.Shows("level2"))
-                game.Click("level2");
-            if (!game.In(static () => SceneLobby.Current is not null) || !seen.Add((game.Shows("lbMsgText") ? game.Text("lbMsgText") : "", wanted)))
-                return;
-            game.Press(Key.Escape);
-            game.Press(Key.Space);
-            game.RestartServer();
-        };
+        var pupil = new FingerFollower(game) { BeforeAct = (_ => ChooseSoldier(game)) + Troubles.AtEveryStep(game) };
 
         pupil.FinishFirstSteps();
+    }
+
+    /// <summary>The steps of a lesson aren't among them: nobody keeps anything of a lesson before its last page.</summary>
+    [Fact]
+    public void Who_closes_the_game_at_every_step_of_the_guide_still_comes_to_its_end()
+    {
+        using var server = new TestServer(GameRun.Newcomer);
+        using var machine = new Machine();
+        var seen = new HashSet<string>();
+
+        for (var isDone = false; !isDone;)
+        {
+            var game = machine.Start(HomeDoor.DoorOf(() => server.Game));
+            game.SignIn();
+            var pupil = new FingerFollower(game) { BeforeAct = _ => ChooseSoldier(game) };
+            pupil.Until(() => (isDone = Instance.CheckFunctionTutorial(FUNCTION_GUIDE_1V1_RANK)) || (pupil.Wanted is not null && seen.Add(Troubles.StepOf(game))),
+                pupil.DoTheObvious, patience: 900);
+            game.HearServer();
+        }
+
+        output.WriteLine($"{seen.Count} steps");
+        Assert.InRange(seen.Count, 15, 40);
+    }
+
+    private static void ChooseSoldier(GameRun game)
+    {
+        if (game.Shows("level2"))
+            game.Click("level2");
     }
 }

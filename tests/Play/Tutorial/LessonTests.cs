@@ -4,6 +4,7 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Client.Ui.Tutorial;
 using Runemarch.Engine;
@@ -61,6 +62,67 @@ public sealed class LessonTests
         game.Drag([dots[0] - new Vector2(0, 109), .. dots]);
 
         Assert.True(game.WaitUntil(static () => SceneBattle.eMessageStep == T1NormalAtk01));
+    }
+
+    [Theory]
+    [InlineData(0, T1NormalAtk01)]
+    [InlineData(1, T2UseSkill010101)]
+    public void Who_presses_and_holds_as_told_sees_reach_or_card_and_is_still_at_that_step(int lesson, SceneBattle.eTutorial step)
+    {
+        using var game = new GameRun();
+        var pupil = Begin(game, lesson);
+        pupil.Until(() => SceneBattle.eMessageStep == step && pupil.Wanted is not null);
+        bool IsExplained() => game.In(() => lesson == 0
+            ? Map.Instance.GridManager.GetUnit(2, 5) is { gridEnemyAttack.ActiveInHierarchy: true }
+            : PanelManager.Instance.PanelIsActive(ShowSkillParam.PanelName));
+        if (lesson == 0)
+            game.In(static () => SceneBattle.Instance.CurrentEnemy!.ShowOtherAttackRange(false));
+        var (before, during) = (IsExplained(), false);
+        game.Stepping = () => during |= IsExplained();
+
+        game.Click(pupil.Wanted!.Value, held: 1.5);
+        game.Wait(2);
+
+        Assert.Equal((false, true, step), (before, during, game.In(static () => SceneBattle.eMessageStep)));
+        pupil.Until(() => SceneBattle.eMessageStep > step);
+    }
+
+    [Fact]
+    public void Words_come_with_the_finger_above_or_below_the_ring()
+    {
+        using var game = new GameRun();
+        Begin(game, 0);
+        var teacher = game.In(static () => PanelBattleTutorial.Current!);
+
+        foreach (var (scale, isBottom, y) in new[] { (3f, false, 144f), (4, false, 261), (4, true, -162) })
+        {
+            game.In(() => teacher.showFocusWithFinger(new Vector3(20, 0, 0), scale, null, "Here", isBottom));
+            game.Wait(0.5);
+            Assert.Equal(("Here", new Vector3(20, y, 0)), (game.Text("TeachText"), teacher.TeachText.Object.LocalPosition));
+        }
+
+        game.In(teacher.isTutorialEndTurn);
+        game.Step(2);
+        Assert.False(game.Shows("TeachText") || game.Shows("FingerTeacher"));
+    }
+
+    [Fact]
+    public void The_item_page_turns_its_card_and_gives_the_buttons_back()
+    {
+        using var game = new GameRun();
+        Begin(game, 0);
+        Quit(game, "_yesnoPageBtnYes");
+        game.Await("btnRetry");
+        var teacher = game.In(static () => PanelBattleTutorial.Current!);
+        game.In(() => teacher.btnShowItem.Active = true);
+
+        game.Click("btnShowItem");
+        Assert.True(game.Shows("ItemBack"));
+        game.Wait(1);
+
+        Assert.Equal((false, false, true, true), (game.Shows("StepWin"), game.Shows("ItemBack"), teacher.ItemCard.Object.ActiveInHierarchy, game.Shows("fxItemCard")));
+        Assert.Equal((Vector3.One, Quaternion.Identity), (teacher.Item.LocalScale, teacher.Item.LocalRotation));
+        Assert.True(game.CanPress("btnRetry"));
     }
 
     [Fact]

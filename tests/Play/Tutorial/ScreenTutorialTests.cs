@@ -8,6 +8,7 @@ using Runemarch.Client.State;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Client.Ui.Tutorial;
+using Runemarch.Server.Goods;
 using Runemarch.Server.People;
 using Xunit;
 using static Runemarch.Client.Data.FunctionStateManager;
@@ -33,8 +34,10 @@ public sealed class ScreenTutorialTests
     [InlineData(0, 7, 4)]
     public void A_bubble_opens_towards_the_room(int x, int y, int expected) => Assert.Equal(expected, PanelTutorial.BubblePlace(new MapVector(x, y), 300, 100));
 
-    [Fact]
-    public void Every_feature_that_opens_later_is_shown_on_things_that_are_there()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Every_feature_that_opens_later_is_shown_on_things_that_are_there(bool isTroubled)
     {
         using var game = GameRun.Seeded(static (_, player) => player.State.FeatureTutorials.ExceptWith(
             FunctionDataPacket.Instance.DataList.Where(static row => row.lv is > 1 and < FunctionGameData.NEVER).Select(static row => row.id)));
@@ -46,8 +49,9 @@ public sealed class ScreenTutorialTests
             game.HearServer();
             told.Add(game.In(static () => FunctionStateManager.Instance is var seen && seen.CheckFunctionTutorialPlay() ? seen.GetFunctionTutorial() : 0));
         };
+        pupil.BeforeAct += isTroubled ? Troubles.AtEveryStep(game) : null;
 
-        pupil.Until(static () => !FunctionStateManager.Instance.CheckFunctionTutorialPlay());
+        pupil.Until(static () => !FunctionStateManager.Instance.CheckFunctionTutorialPlay(), pupil.DoTheObvious);
 
         Assert.Equal(game.In(static () => FunctionDataPacket.Instance.DataList.Count(static row => row.lv is > 1 and < FunctionGameData.NEVER)), told.Count);
     }
@@ -55,14 +59,21 @@ public sealed class ScreenTutorialTests
     [Theory]
     [InlineData(TUTORIAL_TYPE_PLAYERINFO, "btnPlayerInfo")]
     [InlineData(TUTORIAL_TYPE_PVE, "btnMenuStage")]
+    [InlineData(TUTORIAL_TYPE_GUILD, "barGuild")]
+    [InlineData(TUTORIAL_TYPE_PVP_SPECIAL, "btnPvpReward")]
     public void A_screen_explains_itself_at_the_first_visit_only(int mark, string way)
     {
-        using var game = GameRun.Seeded((_, player) => player.State.ScreenTutorials.Remove(mark));
+        using var game = GameRun.Seeded((realm, player) =>
+        {
+            player.State.ScreenTutorials.Remove(mark);
+            realm.Purse.Give(player, [new Reward(GameDef.REWARD_TYPE_CHEST, 2, 1)]);
+        });
 
         game.Click(way);
 
         Assert.True(game.WaitUntil(PanelTutorial.isTutorial));
-        new FingerFollower(game).Until(static () => !PanelTutorial.isTutorial());
+        var pupil = new FingerFollower(game) { BeforeAct = Troubles.AtEveryStep(game) };
+        pupil.Until(static () => !PanelTutorial.isTutorial(), pupil.DoTheObvious);
         game.HearServer();
         Assert.True(game.OnServer((_, player) => player.State.ScreenTutorials.Contains(mark)));
     }

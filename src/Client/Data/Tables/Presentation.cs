@@ -31,9 +31,14 @@ public sealed class EffectDataPacket : DesignDataTable<EffectDataPacket, EffectG
 /// <summary>A sound or a piece of music.</summary>
 public class AudioGameData : DesignDataItem
 {
-    [DesignAsset("asset/soundfx/")] public string sename = "";
+    public const string Folder = "asset/soundfx/";
+
+    [DesignAsset(Folder)] public string sename = "";
     /// <summary>In percent.</summary>
     public int volume;
+
+    /// <summary>What the sound is loaded by; empty for a row without one.</summary>
+    public string ClipPath() => sename.Length > 0 ? Folder + sename : "";
 }
 
 public sealed class AudioDataPacket : DesignDataTable<AudioDataPacket, AudioGameData>;

@@ -33,9 +33,18 @@ public sealed class ParticleForceArea : Component
     private ParticleSystem? ps;
     private Vector3[,,] caches = new Vector3[0, 0, 0];
 
-    public Vector3 halfCacheBox => m_halfCacheBox ?? Sizes * cacheCellSize / 2;
+    /// <summary>Fixed by the start, like the centre. Who sets them later moves the measured field.</summary>
+    public Vector3 halfCacheBox
+    {
+        get => m_halfCacheBox ?? Sizes * cacheCellSize / 2;
+        set => m_halfCacheBox = value;
+    }
 
-    public Vector3 center => m_center ?? Position + offset;
+    public Vector3 center
+    {
+        get => m_center ?? Position + offset;
+        set => m_center = value;
+    }
 
     private Vector3 Sizes => new(cacheSizeX, cacheSizeY, cacheSizeZ);
 
@@ -65,7 +74,7 @@ public sealed class ParticleForceArea : Component
 
     protected override void OnStart()
     {
-        (m_halfCacheBox, m_center) = (halfCacheBox, center);
+        (m_halfCacheBox, m_center) = (Sizes * cacheCellSize / 2, Position + offset);
         ps = Get<ParticleSystem>();
         caches = new Vector3[cacheSizeX, cacheSizeY, cacheSizeZ];
         for (var i = 0; i < caches.Length; i++)

@@ -32,13 +32,13 @@ public partial class CharObject
     public static void PlaySound(int audioID)
     {
         if (BoardScene.IsShown && GameData.Instance.GetAudioData(audioID) is { } row)
-            AudioManager.Instance.PlaySfx(row.sename, row.volume / 100f);
+            AudioManager.Instance.PlaySfx(row.ClipPath(), row.volume / 100f);
     }
 
     public static void PlaySoundFx(string sname, float volume)
     {
         if (BoardScene.IsShown)
-            AudioManager.Instance.PlaySfx("asset/soundfx/" + sname, volume);
+            AudioManager.Instance.PlaySfx(AudioGameData.Folder + sname, volume);
     }
 
     public void PlaySound(CharSoundType type)

@@ -28,23 +28,63 @@ public sealed partial class PanelBattleTutorial
     /// <summary>Says that a tap goes on.</summary>
     public SceneObject ShowFinger = null!;
     public SceneObject[] ShowDot = [];
+
+    /// <summary>Points at the end of the turn while that is the step.</summary>
+    public SceneObject EndTurnTeacher = null!;
+
+    /// <summary>A few words beside the ring.</summary>
+    public Label TeachText = null!;
     public SceneObject StepFocus = null!, HealLandGrid = null!, BlackBack = null!;
 
     public mssionNote[] missionData = [];
     public Grid gridMission = null!;
     public SceneObject fxMission = null!, fxMissionDone = null!, MissionSword = null!, MissionLine = null!;
 
-    public PYXUIPlaysound[] big5TutSoundLevel01 = [], big5TutSoundLevel02 = [], big5TutSoundLevel03 = [], big5TutSoundLevel04 = [];
-    public PYXUIPlaysound[] enTutSoundLevel01 = [], enTutSoundLevel02 = [], enTutSoundLevel03 = [], enTutSoundLevel04 = [];
+    public PYXUIPlaysound[] big5TutSoundLevel01 = [], big5TutSoundLevel02 = [], big5TutSoundLevel03 = [], big5TutSoundLevel04 = [], big5TutSoundLevel05 = [];
+    public PYXUIPlaysound[] enTutSoundLevel01 = [], enTutSoundLevel02 = [], enTutSoundLevel03 = [], enTutSoundLevel04 = [], enTutSoundLevel05 = [];
 
     private bool isFocusIn;
     private int _message;
+
+    public enum etutSoundMode
+    {
+        None,
+        BIG5,
+        ENG,
+    }
 
     private static PanelBattle Hud => PanelManager.Instance.GetPanel<PanelBattle>(PanelBattle.PanelName)!;
 
     private Tweens Tweens => Object.Host!.Tweens;
 
     private Vector3 Taught => TaughtCell(eMessageStep) is { } cell ? Cell(cell.x, cell.y) : Vector3.Zero;
+
+    /// <summary>The finger comes when the ring has closed, and with it the words, if there are any.</summary>
+    public void showFocusWithFinger(Vector3 _focusPos, float _scale, Vector3? _fingerPos = null, string? _label = null, bool _isbottom = false)
+    {
+        Hide(FingerTeacher);
+        Focus(_focusPos, new Vector3(_scale), 20, 0);
+        At(Move, () =>
+        {
+            if (_label is not null)
+                Teach(_label, _focusPos + new Vector3(0, _isbottom ? -162 : _scale > 3 ? 261 : 144, 0));
+            PutFinger(_fingerPos ?? _focusPos);
+        });
+    }
+
+    /// <summary>Says a line of a level from 1 to 5, if the mode is that of the player's language and the layout has the line.</summary>
+    public void TutSoundPlayer(int level, int SoundID, etutSoundMode soundMode)
+    {
+        PYXUIPlaysound[][] levels = (soundMode, VynGlobal.Instance.languageMode) switch
+        {
+            (etutSoundMode.ENG, VynGlobal.eLanguageMode.ENG) =>
+                [enTutSoundLevel01, enTutSoundLevel02, enTutSoundLevel03, enTutSoundLevel04, enTutSoundLevel05],
+            (etutSoundMode.BIG5, VynGlobal.eLanguageMode.BIG5 or VynGlobal.eLanguageMode.CHS) =>
+                [big5TutSoundLevel01, big5TutSoundLevel02, big5TutSoundLevel03, big5TutSoundLevel04, big5TutSoundLevel05],
+            _ => [],
+        };
+        levels.ElementAtOrDefault(level - 1)?.ElementAtOrDefault(SoundID)?.PlaySingle();
+    }
 
     private Vector3 Cell(int x, int y) => Object.ToLocalPoint(SceneBattle.Instance.WorldToGridPoint(Map.Instance.MapToWorldPoint(new MapVector(x, y), 1)));
 
@@ -76,7 +116,7 @@ public sealed partial class PanelBattleTutorial
 
     private void closeMessage(int _step)
     {
-        Hide(FingerTeacher);
+        Hide(FingerTeacher, TeachText.Object);
         Tweens.Stop(Messages[_step]);
         Messages[_step].ScaleTo(0, 0.3f).SetEase(Ease.InBack);
         tutorialMessageOn = false;
@@ -95,13 +135,7 @@ public sealed partial class PanelBattleTutorial
 
     private void showFocus(Vector3 _pos, float _scale, float _delay = 0) => Focus(_pos, new Vector3(_scale), RingAway, _delay);
 
-    /// <summary>The finger comes when the ring has closed.</summary>
-    private void showFocusWithFinger(Vector3 _focusPos, float _scale, Vector3? _fingerPos = null)
-    {
-        Hide(FingerTeacher);
-        Focus(_focusPos, new Vector3(_scale), 20, 0);
-        At(Move, () => PutFinger(_fingerPos ?? _focusPos));
-    }
+    private void Teach(string words, Vector3 place) => (TeachText.Text, TeachText.Object.LocalPosition, TeachText.Object.Active) = (words, place, true);
 
     private void Focus(Vector3 place, Vector3 scale, float from, float delay)
     {
@@ -120,7 +154,7 @@ public sealed partial class PanelBattleTutorial
         Tweens.Stop(StepFocus);
         StepFocus.ScaleTo(RingAway, 0.2f).SetEase(Ease.Linear).OnComplete(() => Hide(StepFocus));
         isFocusIn = false;
-        Hide(FingerTeacher);
+        Hide(FingerTeacher, TeachText.Object);
     }
 
     /// <summary>The hand comes from where there is room for it.</summary>
@@ -171,16 +205,12 @@ public sealed partial class PanelBattleTutorial
         effect.Active = true;
     }
 
-    /// <summary>Says a line in the player's language, where the layout has it. The two languages may count their lines apart.</summary>
+    /// <summary>The two languages may count their lines apart.</summary>
     private void Voice(int chinese, int? english = null, int? level = null)
     {
-        var (levels, line) = VynGlobal.Instance.languageMode switch
-        {
-            VynGlobal.eLanguageMode.ENG => (new[] { enTutSoundLevel01, enTutSoundLevel02, enTutSoundLevel03, enTutSoundLevel04 }, english ?? chinese),
-            VynGlobal.eLanguageMode.BIG5 or VynGlobal.eLanguageMode.CHS => ([big5TutSoundLevel01, big5TutSoundLevel02, big5TutSoundLevel03, big5TutSoundLevel04], chinese),
-            _ => ([], 0),
-        };
-        levels.ElementAtOrDefault(level - 1 ?? Stage - FirstLesson)?.ElementAtOrDefault(line)?.PlaySingle();
+        level ??= Stage - FirstLesson + 1;
+        TutSoundPlayer(level.Value, chinese, etutSoundMode.BIG5);
+        TutSoundPlayer(level.Value, english ?? chinese, etutSoundMode.ENG);
     }
 
     /// <summary>A row of the list of tasks.</summary>

@@ -111,7 +111,10 @@ public sealed partial class PanelBattleTutorial
         (() => Show(cover)) + (closes ? Close(message) : () => Hide(FingerTeacher)));
 
     private Step EndTurn(int message, bool isRed = false) =>
-        Press(message, static () => Hud.UIBtnTurn, 1.96f, coTurn).With(() => (isEndturnClear, isEndturnRed) = (true, isRed));
+        Press(message, static () => Hud.UIBtnTurn, 1.96f, coTurn)
+            .With(() => (isEndturnClear, isEndturnRed, EndTurnTeacher.Active) = (true, isRed, true))
+            .With(() => EndTurnTeacher.LocalPosition = PlaceOf(Hud.UIBtnTurn))
+            .Then(() => Hide(EndTurnTeacher));
 
     /// <param name="next">The step that aims the skill under the same message.</param>
     private Step Skill(int button, int message, eTutorial next = None) =>
@@ -135,7 +138,7 @@ public sealed partial class PanelBattleTutorial
     {
         PutFinger(PlaceOf(Store.rootsWeaponNormalHandler[0]));
         FingerTeacher.MoveLocalTo(PlaceOf(Store.equipHandler[0].Object), Move).SetEase(Ease.Linear).SetDelay(delay);
-        At(1.3f, () => SlideFinger(0.2f));
+        At(1.3f, () => SlideFinger(0));
     }
 
     private Action Close(int message) => HideDotFinger + (Action)(() => closeMessage(message));

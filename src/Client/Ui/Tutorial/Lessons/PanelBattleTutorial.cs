@@ -128,6 +128,7 @@ public sealed partial class PanelBattleTutorial : PanelBase
         {
             _isEndturn = false;
             outFocus();
+            Hide(EndTurnTeacher);
             return;
         }
         PlayStep();
@@ -189,7 +190,7 @@ public sealed partial class PanelBattleTutorial : PanelBase
 
     private void PanelBattleTutorialInit()
     {
-        Hide(sword, StepFocus, HealLandGrid, allcollider, allBlock, BlackBack);
+        Hide(sword, StepFocus, HealLandGrid, allcollider, allBlock, BlackBack, TeachText.Object, EndTurnTeacher);
         Show([coTurn, coStore, coSystem, coPlayerHero, coEnemyHero, .. coSKill, .. coSummon, btnQuit]);
         Hide(StepType);
         Show(StepType[Stage == LastLesson ? 0 : Stage - FirstLesson + 1]);
@@ -259,15 +260,26 @@ public sealed partial class PanelBattleTutorial : PanelBase
         StageManager.Instance.RequestTutorialStage(StageID);
     }
 
-    private static void OnLeave()
+    private static void EndLesson()
     {
         ResetTutorial();
         ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_NONE;
+    }
+
+    private static void OnLogin()
+    {
+        EndLesson();
+        GameGlobal.Instance.SwitchLogin();
+    }
+
+    private static void OnLeave()
+    {
         if (SceneGlobal.LoginType == eLoginType.NONE)
         {
-            GameGlobal.Instance.SwitchLogin();
+            OnLogin();
             return;
         }
+        EndLesson();
         if (!FunctionStateManager.Instance.CheckFunctionTutorialPlay())
             ClientPrefs.isShowTutorialList = true;
         GameGlobal.Instance.SwitchLobby();

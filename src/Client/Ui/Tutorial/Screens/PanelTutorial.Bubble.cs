@@ -20,6 +20,9 @@ public sealed partial class PanelTutorial
     /// <summary>Above the speaker and below. They hang on the words, and grow with them.</summary>
     public aGroupBubble[] gpBubble = [];
 
+    /// <summary>The speaker's anchor, and the bubble's place as seen from it.</summary>
+    private (SceneObject? Anchor, Vector3 Offset) _speaker;
+
     private SceneObject Words => lbMsgBubbleText.Object;
 
     /// <summary>1 above right, 2 above left, 3 below left, 4 below right: where words of this size have room.</summary>
@@ -75,8 +78,8 @@ public sealed partial class PanelTutorial
         var place = direction is >= 1 and <= 4 ? direction : BubblePlace(cell, width, height);
         var (side, up) = (place is 1 or 4 ? 1 : -1, place <= 2 ? 1 : -1);
         var shift = Math.Max(0, width - (side > 0 ? RoomRight(cell) : cell.x * 100));
-        MsgBubble.Object.LocalPosition = Object.ToLocalPoint(SceneBattle.Instance.WorldToGridPoint(anchor.Position))
-            + new Vector3(side > 0 ? 65 * size : -65, up > 0 ? 130 * size : 0, 0);
+        _speaker = (anchor, new Vector3(side > 0 ? 65 * size : -65, up > 0 ? 130 * size : 0, 0));
+        FollowSpeaker();
         lbMsgBubbleText.Pivot = place switch { 1 => Pivot.BottomLeft, 2 => Pivot.BottomRight, 3 => Pivot.TopRight, _ => Pivot.TopLeft };
         Words.LocalPosition = new Vector3(-side * shift, 0, 0);
         (gpBubble[0].self.Active, gpBubble[1].self.Active) = (up > 0, up < 0);
@@ -85,6 +88,12 @@ public sealed partial class PanelTutorial
         shown.spBubbleBG.Object.LocalPosition = new Vector3(side * width / 2f, up * height / 2f, 0);
         shown.spBubbleAngle.Object.LocalPosition = new Vector3(side * (shift - 2.5f), -up * 49, 0);
         shown.spBubbleAngle.Object.LocalScale = new Vector3(side, 1, 1);
+    }
+
+    private void FollowSpeaker()
+    {
+        if (_speaker.Anchor.OrNull() is { } anchor)
+            MsgBubble.Object.LocalPosition = Object.ToLocalPoint(SceneBattle.Instance.WorldToGridPoint(anchor.Position)) + _speaker.Offset;
     }
 
     /// <summary>The words hop, tremble, swell, grow, shrink or shake.</summary>

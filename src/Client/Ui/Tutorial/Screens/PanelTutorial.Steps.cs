@@ -115,6 +115,9 @@ public sealed partial class PanelTutorial
         lbFingerText.Object.LocalPosition = new Vector3(text, 0);
         hand.LocalEuler = new Vector3(0, 0, turn);
         (FingerNormal.Active, FingerClick.Active) = (hand == FingerNormal, hand == FingerClick);
+        // Only a finger that is put on a thing stays with it; one that drags has a way of its own.
+        if (row.cmd is not (ShowIt or MoveIt))
+            _followed.Remove(FingerTeacher);
         yield return row.cmd == DragIt ? coDrag(point, row.parm[1], row.parm[2]) : coPlace(FingerTeacher, row.cmd, point);
     }
 

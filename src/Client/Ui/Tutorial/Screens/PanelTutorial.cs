@@ -89,9 +89,11 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
 
     protected override void OnPanelEnable() => HidePointers();
 
-    /// <summary>Buttons fly in, lists scroll and windows change: focus and finger stay on their things.</summary>
+    /// <summary>Buttons fly in, lists scroll and windows change: focus, finger and bubble stay on their things.</summary>
     protected override void OnLateFrame()
     {
+        if (MsgBubble.Object.Active)
+            FollowSpeaker();
         foreach (var (pointer, target) in _followed)
         {
             if (!Tweens.IsRunning(pointer))
