@@ -21,7 +21,8 @@ public sealed partial class Wanderer
         "進入失敗",
         // The server counts less energy than the client.
         "energy not enough",
-        // The link was cut: a result has no numbers, a profile no heroes.
+        // The link was cut: a name isn't sent, a result has no numbers, a profile no heroes.
+        "not in login state",
         "response NULL!!!",
         "完整資料沒有被載入",
     ];

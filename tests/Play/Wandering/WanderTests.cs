@@ -3,6 +3,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Lobby;
+using Runemarch.Engine;
 using Xunit;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
 
@@ -67,6 +68,25 @@ public sealed class WanderTests
         game.In(static () => SceneBattle.Instance.SendBattleEnd(-1));
         game.In(static () => SceneBattle.Instance.SendSurrender(0));
         party.UntilShown("btnNext");
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(3)]
+    [InlineData(12)]
+    public void A_battle_that_is_called_off_while_it_loads_leads_back_to_the_lobby(int frames)
+    {
+        using var game = new GameRun();
+        var errors = new List<string>();
+        game.In(() => Log.Written += line => errors.AddRange(line.Type is LogType.Error or LogType.Exception ? [line.Text + line.Trace] : []));
+        game.EnterSkirmish();
+        game.WaitUntil(static () => SceneController.Instance.isLoading);
+        game.Step(frames);
+        game.In(static () => GameGlobal.Instance.SwitchLobby());
+        game.WaitForLobby();
+        Assert.True(game.Shows("btnHeroPvp"));
+        Assert.Empty(errors);
     }
 
     [Fact]

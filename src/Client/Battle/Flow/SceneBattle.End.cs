@@ -71,6 +71,8 @@ public sealed partial class SceneBattle
     public void clearBattle()
     {
         _curState = PhaseState.Gameover;
+        // The switch to it may still run, and the next one waits behind that.
+        (_isAbandoned, Progress) = (true, 1);
         Map.Destory();
         BattleTime.Stop();
         chessFactory.RemoveAll();

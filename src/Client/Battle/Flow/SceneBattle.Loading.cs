@@ -106,6 +106,11 @@ public sealed partial class SceneBattle
 
     protected override void OnSceneStart()
     {
+        if (SceneController.Instance.IsOvertaken)
+        {
+            clearBattle();
+            return;
+        }
         CoroutineWorker.AddParalleledTask(coSendLoadingPass());
         CoroutineWorker.AddOrderedTask(coPreloadAssets());
         CoroutineWorker.AddOrderedTask(coLoadMap());

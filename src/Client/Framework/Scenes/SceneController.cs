@@ -14,12 +14,16 @@ public sealed class SceneController : SingletonBase<SceneController>
     private readonly PyxCoroutineExecuter worker = new();
     private SceneBase? _curScene;
     private bool _isSceneChanged;
+    private int _waitingSwitches;
 
     /// <summary>The current main scene.</summary>
     public SceneBase? CurScene => _curScene.OrNull();
 
     /// <summary>A switch runs or waits.</summary>
     public bool isLoading => !worker.isDone;
+
+    /// <summary>Another switch waits behind the running one, whose scene nobody wants any more.</summary>
+    public bool IsOvertaken => _waitingSwitches > 0;
 
     /// <summary>The panel of the running switch.</summary>
     public ILoadingBehavior? CurLoadingPanel { get; private set; }
@@ -35,6 +39,7 @@ public sealed class SceneController : SingletonBase<SceneController>
     public PyxWaitForResult SwitchScene(string sceneName, object? value, bool showLoading)
     {
         var task = DoSwitchScene(sceneName, value, showLoading);
+        _waitingSwitches++;
         worker.AddOrderedTask(task);
         return new PyxWaitForResult(worker, task);
     }
@@ -43,6 +48,7 @@ public sealed class SceneController : SingletonBase<SceneController>
 
     private IEnumerator DoSwitchScene(string sceneName, object? value, bool showLoading)
     {
+        _waitingSwitches--;
         var before = CurScene;
         before?.LockPanelEvent(SwitchLock, true);
         if (showLoading && GameServices.Current.GetLoadingPanel(sceneName) is { } panel)
