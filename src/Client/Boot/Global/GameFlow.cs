@@ -46,7 +46,7 @@ public sealed class GameFlow : IGameFlow
         PyxAssetManager.Instance.UnloadAssets();
         LeaveBattle();
         ManagerMatch.Instance.InitFightInfo();
-        if (SceneController.Instance.CurScene is { SceneName: "lobby" } lobby)
+        if (SceneController.Instance is { CurScene: { SceneName: "lobby" } lobby } and not { isLoading: true, Destination: "battle" })
         {
             lobby.SwitchSubScene("home", null, showLoading: false, setLast: false);
             ManagerMatch.Pages?.ShowHomePage();

@@ -25,6 +25,9 @@ public sealed class SceneController : SingletonBase<SceneController>
     /// <summary>Another switch waits behind the running one, whose scene nobody wants any more.</summary>
     public bool IsOvertaken => _waitingSwitches > 0;
 
+    /// <summary>Where the last switch leads, or has led.</summary>
+    public string Destination { get; private set; } = "";
+
     /// <summary>The panel of the running switch.</summary>
     public ILoadingBehavior? CurLoadingPanel { get; private set; }
 
@@ -40,6 +43,7 @@ public sealed class SceneController : SingletonBase<SceneController>
     {
         var task = DoSwitchScene(sceneName, value, showLoading);
         _waitingSwitches++;
+        Destination = sceneName;
         worker.AddOrderedTask(task);
         return new PyxWaitForResult(worker, task);
     }
