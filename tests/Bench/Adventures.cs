@@ -18,7 +18,9 @@ internal static class Adventures
     /// <summary>A stage with the hero who walks it.</summary>
     public sealed record Road(StageGameData Stage, int Skin, string Hero)
     {
-        public Pairing Pairing(int seed) => new(Skin, Stage.showboss[0], seed, Stage.id, IsPlayer: true);
+        /// <summary>Neighbouring seeds begin with nearly the same draws, so they are stirred.</summary>
+        public Pairing Pairing(int seed, int round) =>
+            new(Skin, Stage.showboss[0], (int)(unchecked(((uint)seed * 100_003 + (uint)round) * 2_654_435_761) >> 1), Stage.id, IsPlayer: true);
     }
 
     public static List<Road> Roads()
@@ -41,7 +43,7 @@ internal static class Adventures
         var outcomes = new Outcome[roads.Count * rounds];
         Parallel.For(0, outcomes.Length, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, i =>
         {
-            using var battle = new BattleRun(roads[i / rounds].Pairing(unchecked(seed * 100_003 + i)));
+            using var battle = new BattleRun(roads[i / rounds].Pairing(seed, i));
             outcomes[i] = battle.Play();
         });
         var rates = outcomes.Chunk(rounds).Select(static own => own.Average(static outcome => outcome.Winner == 1 ? 1.0 : 0)).ToList();

@@ -22,7 +22,7 @@ internal static class Pace
         var shares = new Dictionary<string, double>();
         for (var i = 0; i < count; i++)
         {
-            using var battle = new BattleRun(roads[i % roads.Count].Pairing(unchecked(seed * 100_003 + i))) { FrameLength = FrameLength };
+            using var battle = new BattleRun(roads[i % roads.Count].Pairing(seed, i)) { FrameLength = FrameLength };
             Measure(battle, waits, shares);
         }
         if (waits.Count == 0)

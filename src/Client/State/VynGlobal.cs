@@ -44,7 +44,16 @@ public sealed class VynGlobal : SingletonBase<VynGlobal>
 
     public static bool IsiPhoneX => (Host.Current.Screen.Width, Host.Current.Screen.Height) is (1125, 2436) or (2436, 1125);
 
-    public eLanguageMode languageMode { get; set; }
+    /// <summary>Also chooses the fonts: the same character has another shape in each of the languages that share it.</summary>
+    public eLanguageMode languageMode
+    {
+        get;
+        set
+        {
+            field = value;
+            Fonts.Language = (TextLanguage)value;
+        }
+    }
 
     /// <summary>The program was started with the developer's switch.</summary>
     public bool IsDeveloper { get; set; }
