@@ -6,6 +6,9 @@ namespace Runemarch.Server;
 /// <summary>The game's own tables, as the server plays by them.</summary>
 public sealed class RuleBook : IDisposable
 {
+    /// <summary>From this place in the order on, a hero is shown as coming.</summary>
+    private const int Announced = 50;
+
     private const string Language = "en";
 
     // Summon skills have the lowest numbers of all skills.
@@ -29,6 +32,9 @@ public sealed class RuleBook : IDisposable
     public Host World { get; } = new();
 
     public IEnumerable<int> Heroes => HeroDataPacket.Instance.DataList.Select(row => row.id);
+
+    /// <summary>Without those who are only announced.</summary>
+    public IEnumerable<int> PlayableHeroes => HeroDataPacket.Instance.DataList.Where(static row => row.Sort < Announced).Select(static row => row.id);
 
     public IEnumerable<int> SummonSkills =>
         SkillDataPacket.Instance.DataList.Select(row => row.id).Where(id => id is > 0 and <= LastSummonSkill);

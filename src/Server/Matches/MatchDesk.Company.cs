@@ -15,7 +15,7 @@ public sealed partial class MatchDesk
         room.Limit = _realm.Agenda.In(2 + 3 * _realm.Chance.NextDouble(), () =>
         {
             var taken = room.Seats[0].Hero;
-            Lock(room, seat, guest.Glance.Heroes.Keys.Concat(_realm.Rules.Heroes).FirstOrDefault(hero => hero != taken), 0);
+            Lock(room, seat, guest.Glance.Heroes.Keys.Concat(_realm.Rules.PlayableHeroes).FirstOrDefault(hero => hero != taken), 0);
         });
     });
 

@@ -38,7 +38,7 @@ public static class MadeUpPeople
             Free = CountsOf(2 * fromLast + index % 5),
             Ranked = CountsOf(3 * fromLast + index % 3),
         };
-        if (rules.Heroes.ToArray() is { Length: > 0 } heroes)
+        if (rules.PlayableHeroes.ToArray() is { Length: > 0 } heroes)
             GiveFavourite(state, heroes[index * 5 % heroes.Length]);
         if (GameData.Instance.GetNeighboursWeapons() is { Length: > 0 } weapons)
         {
