@@ -82,8 +82,8 @@ public sealed class EntryDesk
         to.Send(PlayerPushes.Clock(_realm.Agenda.Seconds));
         to.Send(PlayerPushes.Features(state));
         to.Send(PlayerPushes.Profile(state, _realm.Rules, _realm.Agenda.Seconds));
-        to.Send(GoodsPushes.Runes(state, state.Runes.Keys));
-        to.Send(GoodsPushes.Weapons(state, state.Weapons.Keys));
+        to.Send(GoodsPushes.Runes(state, state.Runes.Keys.Union(state.SpentRunes)));
+        to.Send(GoodsPushes.Weapons(state, state.Weapons.Keys.Union(state.SpentWeapons)));
         to.Send(GoodsPushes.SummonSkills(state.SummonSkills));
         to.Send(GoodsPushes.Gold(state));
         to.HeroesDue?.Cancel();

@@ -34,6 +34,11 @@ public sealed partial class PlayerState
     /// <summary>Copies by record: a unique weapon's is its row's id plus its prefix.</summary>
     public SortedDictionary<int, int> Weapons { get; set; } = [];
     public SortedDictionary<int, int> Runes { get; set; } = [];
+
+    /// <summary>Records whose last copy has gone at some time. A login names them too: a client whose link was cut may still count one.</summary>
+    public SortedSet<int> SpentWeapons { get; set; } = [];
+    public SortedSet<int> SpentRunes { get; set; } = [];
+
     public SortedSet<int> SummonSkills { get; set; } = [];
 
     /// <summary>Drops of which the player may still choose a card, the oldest first.</summary>

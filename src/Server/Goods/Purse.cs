@@ -80,13 +80,13 @@ public sealed partial class Purse(Realm realm)
         switch (type)
         {
             case GameDef.REWARD_TYPE_WEAPON:
-                Remove(state.Weapons, id, count);
+                Remove(state.Weapons, state.SpentWeapons, id, count);
                 news.Weapons.Add(id);
                 if (state.LentWeapon == id && !state.Weapons.ContainsKey(id))
                     StopLending(player, news);
                 break;
             case GameDef.REWARD_TYPE_RUNE:
-                Remove(state.Runes, id, count);
+                Remove(state.Runes, state.SpentRunes, id, count);
                 news.Runes.Add(id);
                 break;
             case GameDef.REWARD_TYPE_GOLD:
@@ -146,10 +146,12 @@ public sealed partial class Purse(Realm realm)
         return true;
     }
 
-    private static void Remove(SortedDictionary<int, int> owned, int id, int count)
+    private static void Remove(SortedDictionary<int, int> owned, SortedSet<int> spent, int id, int count)
     {
-        if ((owned[id] -= count) == 0)
-            owned.Remove(id);
+        if ((owned[id] -= count) > 0)
+            return;
+        owned.Remove(id);
+        spent.Add(id);
     }
 
     private static int Sum(int have, int more) => (int)Math.Min(UseNumGameData.ERROR_GOLD_USE_NUM - 1, (long)have + more);

@@ -1,6 +1,8 @@
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
@@ -87,6 +89,18 @@ public sealed class WanderTests
         game.WaitForLobby();
         Assert.True(game.Shows("btnHeroPvp"));
         Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void A_last_copy_that_went_unheard_is_gone_after_the_next_login()
+    {
+        const int weapon = 201;
+        using var game = GameRun.Seeded(static (_, player) => player.State.Weapons[weapon] = 1);
+        var id = game.In(static () => PlayerGlobal.Instance.playerID);
+        game.CutLink();
+        game.Server.Call(realm => realm.Purse.Pay(realm.People.Find(id)!, GameDef.REWARD_TYPE_WEAPON, 1, weapon));
+        game.Wait(10);
+        Assert.Equal(0, game.In(static () => ManagerWeapon.Instance.GetItem(weapon)!.Count));
     }
 
     [Fact]
