@@ -40,6 +40,7 @@ internal static class Balance
         | turns | armour, since it is taken off every blow: `VAttackResistance` of heroes and weapons. Then the life of towers |
 
         After turn 20 of a match the towers decide: group 15 of mapevent.xml. These battles here go on to turn 30.
+        Levels, prices, energy and rewards are measured in [economy.md](economy.md).
         How hard the adventures are, and how long a player waits, stands in [adventures.md](adventures.md).
         """;
 

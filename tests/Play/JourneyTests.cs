@@ -23,7 +23,7 @@ public sealed class JourneyTests : IDisposable
         game.In(() => Log.Written += line => errors.AddRange(line.Type is LogType.Error or LogType.Exception ? [line.Text] : []));
         new FingerFollower(game).FinishFirstSteps();
         GoHome();
-        game.Give(new Reward(GameDef.REWARD_TYPE_EXP, 0, 2000));
+        game.Give(new Reward(GameDef.REWARD_TYPE_EXP, 0, 500));
         GoHome();
         Assert.NotEqual("1", game.Text("lbLv"));
 
