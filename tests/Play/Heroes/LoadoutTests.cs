@@ -172,7 +172,7 @@ public sealed class LoadoutTests
         hand.Click(screen.BuyingHero._btnGold);
         hand.Yes();
         new Shopper(run).TakeRewards();
-        Assert.Equal((45000, 1850), run.OnServer(static (_, player) => (player.State.Money, player.State.FreeGold)));
+        Assert.Equal((39000, 1850), run.OnServer(static (_, player) => (player.State.Money, player.State.FreeGold)));
         run.Open(Client.Ui.Lobby.LobbyWays.Home);
         hand.OpenLoadout(eheroEqMode.Weapon, Wren);
         run.Wait(1);
