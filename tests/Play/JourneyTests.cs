@@ -11,6 +11,8 @@ public sealed class JourneyTests : IDisposable
 {
     private const string CalendarBack = "PANEL_daily_bonus/btnBack";
 
+    private static readonly string[] inTheWay = ["Panel_reward", "Panel_Msgbox", "Panel_mission_note", "btnTake"];
+
     private readonly GameRun game = new(server: GameRun.Newcomer);
     private readonly List<string> errors = [];
 
@@ -59,7 +61,7 @@ public sealed class JourneyTests : IDisposable
         var busyAt = game.In(static () => Time.Now);
         pupil.Until(() =>
         {
-            if (!GameRun.IsLobbyAtRest() || PanelTutorial.isTutorial() || game.Shows("Panel_reward") || game.Shows("Panel_Msgbox") || game.Shows("btnTake"))
+            if (!GameRun.IsLobbyAtRest() || PanelTutorial.isTutorial() || inTheWay.Any(game.Shows))
                 busyAt = Time.Now;
             return Time.Now > busyAt + quiet;
         }, () =>
