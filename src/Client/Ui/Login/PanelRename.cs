@@ -51,6 +51,7 @@ public sealed class PanelRename : PanelBase, IRenamePanel
     private const float UnderWelcome = -250;
 
     // Common texts
+    private const int EnterNameText = 18;
     private const int HasSpaceText = 20;
     private const int IsTakenText = 21;
 
@@ -126,7 +127,9 @@ public sealed class PanelRename : PanelBase, IRenamePanel
         var isNew = PlayerGlobal.Instance.isNewPlayer();
         SceneGlobal.Instance.HideLoadingRabbit();
         _reNamePagelbTip.Text = info.title;
-        _reNamePagelbName.Text = info.name;
+        // What a new player is called so far can't be kept, and would only be in the way of their typing.
+        _reNamePagelbName.Placeholder = GameData.GetCommonString(EnterNameText);
+        _reNamePagelbName.Text = isNew ? "" : info.name;
         _reNamePageContent.Text = info.parm1;
         _reNameBtnBack.Active = ribbon.Active = !isNew;
         welcome.Active = isNew;

@@ -25,7 +25,12 @@ public sealed class MenuHandler : Component
     /// <summary>A count in digits; nothing is shown below 1.</summary>
     public string noticeText
     {
-        set => Write(lbShopNotice, int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var count) && count > 0 ? value : "");
+        set
+        {
+            var isShown = int.TryParse(value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var count) && count > 0;
+            Write(lbShopNotice, isShown ? value : "");
+            lbShopNotice?.Object.Active = isShown;
+        }
     }
 
     public Color textColor

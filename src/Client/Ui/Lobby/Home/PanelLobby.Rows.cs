@@ -190,6 +190,9 @@ public sealed partial class PanelLobby
         MoveGroup(subMenuEvent, active, (btnMissionDaily, RowY(-1)), (btnMissionExpert, RowY(0)), (btnMissionAchievement, RowY(1)), (btnTutorial, RowY(2)));
         if (!active)
             return;
+        // The board doesn't greet a beginner with a list that is still locked.
+        if (activityMode == eActivityMode.Expert && !Features.CheckFunctionState(FUNCTION_TYPE_EXPERT_MISSION))
+            ShowQuests(eActivityMode.Daily);
         if (activityMode != eActivityMode.Daily)
             btnShowAllMission.Active = activityMode == eActivityMode.Achievement;
         Highlight(activityMode switch
