@@ -79,7 +79,8 @@ public sealed partial class SceneLobby : SceneBase
         {
             CoroutineWorker.AddParalleledTask(coQuitGame());
         }
-        else if (!Panels.PanelIsActive(RenamePanel))
+        // Only the page of the opponents leads on into their battle: it is left by its own button.
+        else if (!Panels.PanelIsActive(RenamePanel) && SubSceneName != "showvs")
         {
             SceneGlobal.RunBackLastScene();
         }
