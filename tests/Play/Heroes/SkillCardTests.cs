@@ -114,7 +114,7 @@ public sealed class SkillCardTests
         hand.Click(screen.BtnGroup._btnGold);
         hand.Yes();
         hand.Yes();
-        Assert.Equal((true, 1850), run.OnServer(static (_, player) => (player.State.HeroOf(pim).IsBought, player.State.FreeGold)));
+        Assert.Equal((true, 1870), run.OnServer(static (_, player) => (player.State.HeroOf(pim).IsBought, player.State.FreeGold)));
         Assert.False(screen.BtnGroup._btnGold.ActiveInHierarchy);
 
         // A skin is offered when it is turned to, and not again for a tap on its picture.
