@@ -216,6 +216,9 @@ public sealed partial class PanelBattleTutorial : PanelBase
         Hide(grouptutorialStep);
         var box = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(PanelUiDefine.TUTORIAL_MAIN, QuitQuestion), true);
         yield return box;
+        // A lost link has ended the lesson while the question stood.
+        if (Stage is < FirstLesson or > LastLesson)
+            yield break;
         if (box.ack != MsgboxAck.Yes)
         {
             Hide(quitBlock);
