@@ -46,10 +46,11 @@ public sealed class PreferenceTests : IDisposable
         {
             Host.Current.Credentials = safe;
             Host.Current.Preferences.Set("VynConf_LoginPXNPwd", secrets[1]);
+            Host.Current.Preferences.Set("VynConf_LoginAuthCode", "an older one");
             Host.Current.Preferences.Save();
             ClientPrefs.LoginAuthCode = secrets[0];
             ClientPrefs.LoginGuessPwd = secrets[2];
-            Assert.Equal(secrets[1], ClientPrefs.LoginPXNPwd);
+            Assert.Equal((secrets[0], secrets[1]), (ClientPrefs.LoginAuthCode, ClientPrefs.LoginPXNPwd));
             ClientPrefs.Save();
         });
 

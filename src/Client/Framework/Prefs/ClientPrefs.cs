@@ -72,10 +72,12 @@ public static partial class ClientPrefs
 
     public static void SetConfigVarStr(ConfigVar var, string value)
     {
-        if (IsCredential(var))
-            Credentials.Set(GetPlayerPrefName(var), value);
-        else
+        if (!IsCredential(var))
+        {
             Store.Set(GetPlayerPrefName(var), value);
+            return;
+        }
+        SetCredential(GetPlayerPrefName(var), value);
     }
 
     public static byte[]? GetConfigVarBytes(ConfigVar var) => GetBytes(GetPlayerPrefName(var));
@@ -89,12 +91,17 @@ public static partial class ClientPrefs
     private static string GetCredential(string key)
     {
         if (Store.Has(key))
-        {
-            Credentials.Set(key, Store.GetText(key));
-            Store.Delete(key);
-            Store.Save();
-        }
+            SetCredential(key, Store.GetText(key));
         return Credentials.Get(key) ?? "";
+    }
+
+    private static void SetCredential(string key, string value)
+    {
+        Credentials.Set(key, value);
+        if (!Store.Has(key))
+            return;
+        Store.Delete(key);
+        Store.Save();
     }
 
     private static byte[]? GetBytes(string key)
