@@ -4,6 +4,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Engine;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Replays;
 using Xunit;
@@ -50,6 +51,23 @@ public sealed class MatchPageTests : IDisposable
             party.UntilPage(LobbyType.Match);
             Assert.False(game.In(static () => LobbyHeroScroller.isLockHero) || game.OnServer(static (_, player) => player.Room is not null));
         }
+    }
+
+    [Fact]
+    public void Escape_leaves_a_search_which_goes_on_but_not_a_match_that_is_found()
+    {
+        party.Click("btnHeroPvp");
+        party.Click("btnFreeStart");
+        party.UntilShown("Panel_showvs");
+        game.Press(Key.Escape);
+        party.UntilPage(LobbyType.Match);
+        party.Wait(2);
+        Assert.Equal((false, true), (game.Shows("Panel_showvs"), game.Shows("Panel_frame")));
+
+        game.PassServerTime(TimeSpan.FromSeconds(600));
+        party.UntilShown("Panel_showvs");
+        game.Press(Key.Escape);
+        party.Fight();
     }
 
     [Fact]

@@ -79,8 +79,8 @@ public sealed partial class SceneLobby : SceneBase
         {
             CoroutineWorker.AddParalleledTask(coQuitGame());
         }
-        // Only the page of the opponents leads on into their battle: it is left by its own button.
-        else if (!Panels.PanelIsActive(RenamePanel) && SubSceneName != "showvs")
+        // A search goes on without its page. A match that is found begins on it, so then nobody leaves any more.
+        else if (!Panels.PanelIsActive(RenamePanel) && !(SubSceneName == "showvs" && ManagerMatch.Instance.isMapStateMatch))
         {
             SceneGlobal.RunBackLastScene();
         }
