@@ -38,7 +38,7 @@ need_packages() {
     say "Installing$missing"
     $as_root apt-get update -qq >/dev/null 2>&1
     # shellcheck disable=SC2086 # a list of words
-    answer=$($as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing 2>&1) ||
+    answer=$($as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300 install -y -qq --no-install-recommends $missing 2>&1) ||
         stop "$(printf '%s' "$answer" | tail -n 5)
 Installing$missing failed. Try by hand: apt-get install$missing"
 }
