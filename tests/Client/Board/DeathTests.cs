@@ -1,3 +1,4 @@
+using System.Numerics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
@@ -46,6 +47,19 @@ public class DeathTests
         prey.killminionhprecover = 10;
         battle.Place(prey, 5, 5, 2).Dead(killer, 0);
         Assert.Equal((killerHp, makerHp), (killer.hpBase, maker.hpBase));
+    }
+
+    [Fact]
+    public void The_bounty_of_a_hero_flies_from_where_it_fell()
+    {
+        using var battle = new TestBattle(isShown: true);
+        var screens = new Purse();
+        BattleScreens.Instance = screens;
+        var killer = battle.PlaceHero(0, 0);
+        var row = battle.Monster(TARGET_TYPE.HERO);
+        row.killminionmoney = 30;
+        battle.Place(row, 4, 6, 2).Dead(killer, 0);
+        Assert.Equal(Map.Instance.MapToWorldPoint(new MapVector(4, 6), 1), screens.From);
     }
 
     [Fact]
@@ -142,5 +156,13 @@ public class DeathTests
             tower.isDead = i >= towers;
         }
         Assert.Equal(expected, hero.IsValidPayReborn());
+    }
+
+    private sealed class Purse : IBattleScreens
+    {
+        public Vector3 From { get; private set; }
+
+        public void PlayCoinFlyAnimation(CharObject unit, Vector3 worldPosition, int amount, int moneyBefore, int moneyAfter) =>
+            From = worldPosition;
     }
 }

@@ -134,17 +134,21 @@ public sealed class MoveTests : IDisposable
         Assert.Equal(new MapVector(4, 6), unit.chessPosition);
     }
 
-    [Fact]
-    public void Two_units_swap_places()
+    [Theory]
+    [InlineData("1,1", 1, "1,1")]
+    // Beside the edge a large one stands as near as it can.
+    [InlineData("5,7", 2, "4,6")]
+    public void Two_units_swap_places(string from, int volume, string expected)
     {
-        var caster = battle.Place(battle.Monster(), 1, 1);
-        var target = battle.Place(battle.Monster(), 4, 6, 2);
-        var swap = (MoveActionChange)Move(caster, MoveType.Change, "4,6");
+        var start = Cells.Parse(from);
+        var caster = battle.Place(battle.Monster(), start.x, start.y);
+        var target = battle.Place(battle.Monster(volume: volume), 3, 3, 2);
+        var swap = (MoveActionChange)Move(caster, MoveType.Change, "3,3");
         swap.SetTarget(target);
         battle.Run();
         Assert.False(caster.chessPosition.isValid || target.chessPosition.isValid);
         battle.RunToEnd();
-        Assert.Equal((new MapVector(4, 6), new MapVector(1, 1)), (caster.chessPosition, target.chessPosition));
+        Assert.Equal((new MapVector(3, 3), Cells.Parse(expected)), (caster.chessPosition, target.chessPosition));
     }
 
     [Fact]

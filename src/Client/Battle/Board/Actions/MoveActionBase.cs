@@ -78,7 +78,8 @@ public class MoveActionBase : QQObjectAction
     public override void V_Start()
     {
         base.V_Start();
-        KeepOnBoard();
+        // The caller's array stays as it is: a command's path may be read again.
+        path = Array.ConvertAll(path, cell => KeepOnBoard(cell, unit.volume));
         OnMoveStart();
     }
 
@@ -164,18 +165,10 @@ public class MoveActionBase : QQObjectAction
 
     protected virtual IEnumerator? AfterOneStep() => null;
 
-    private void KeepOnBoard()
-    {
-        // The caller's array stays as it is: a command's path may be read again.
-        var kept = new MapVector[path.Length];
-        for (var i = 0; i < path.Length; i++)
-        {
-            kept[i] = new MapVector(
-                Math.Clamp(path[i].x, 0, MapVector.MAP_WIDTH - unit.volume),
-                Math.Clamp(path[i].y, 0, MapVector.MAP_HEIGHT - unit.volume));
-        }
-        path = kept;
-    }
+    /// <summary>The nearest place at which all cells of a unit lie on the board.</summary>
+    protected static MapVector KeepOnBoard(MapVector cell, int volume) => new(
+        Math.Clamp(cell.x, 0, MapVector.MAP_WIDTH - volume),
+        Math.Clamp(cell.y, 0, MapVector.MAP_HEIGHT - volume));
 
     private void EnterCell()
     {

@@ -64,7 +64,8 @@ public sealed class MoveActionChange : MoveActionBase
             yield break;
         }
 
-        var (ownCell, targetCell) = (unit.chessPosition, target.chessPosition);
+        // Beside the edge a large unit has no room where a small one stood.
+        var (ownCell, targetCell) = (KeepOnBoard(unit.chessPosition, target.volume), target.chessPosition);
         LiftOff(unit);
         LiftOff(target);
         MoveMotions.Swap(unit, targetCell, moveTime);

@@ -26,6 +26,8 @@ public partial class CharObject
     {
         if (_isMarkDead)
             return;
+        // A fallen hero leaves the board at once; what is shown of its fall stays here.
+        var place = chessPosition;
         _isMarkDead = true;
         isSoul = false;
         ClearAllAction();
@@ -53,7 +55,7 @@ public partial class CharObject
         if (isTower())
             _ownPlayer?.ownTeam?.Record.AddRecordData(RecordType.LoseTower, 1);
         if (killer is not null && !killer.IsInTeam(this))
-            RewardKiller(killer, row);
+            RewardKiller(killer, row, place);
     }
 
     /// <summary>The end of dying: heroes stay in the battle, all others leave.</summary>
@@ -187,7 +189,7 @@ public partial class CharObject
         return tokens;
     }
 
-    private void RewardKiller(CharObject killer, MonsterGameData row)
+    private void RewardKiller(CharObject killer, MonsterGameData row, MapVector place)
     {
         var receiver = killer.isHero() ? killer
             : killer.creater.isHero() && killer.creater.IsInTeam(killer) ? killer.creater
@@ -197,7 +199,7 @@ public partial class CharObject
         if (heroes.Count == 2)
             amount = (int)MathF.Floor(amount * PairShare);
         if (heroes.Count > 0 && receiver is not null)
-            PayReceiver(receiver, amount);
+            PayReceiver(receiver, amount, place);
         foreach (var hero in heroes)
         {
             if (hero != receiver)
@@ -207,11 +209,11 @@ public partial class CharObject
             (killer.charType == TARGET_TYPE.MINION ? killer : killer.creater).Heal(row.killminionhprecover);
     }
 
-    private void PayReceiver(CharObject receiver, int amount)
+    private void PayReceiver(CharObject receiver, int amount, MapVector place)
     {
         var before = receiver.Money;
         receiver.AddMoney(amount, true);
         if (BoardScene.IsShown && receiver._ownPlayer is not null && receiver._ownPlayer == BattleGlobal.Instance.MyPlayer)
-            BattleScreens.Instance.PlayCoinFlyAnimation(receiver, Map.Instance.MapToWorldPoint(chessPosition, volume), amount, before, receiver.Money);
+            BattleScreens.Instance.PlayCoinFlyAnimation(receiver, Map.Instance.MapToWorldPoint(place, volume), amount, before, receiver.Money);
     }
 }
