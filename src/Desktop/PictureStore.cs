@@ -130,9 +130,11 @@ internal sealed unsafe class PictureStore
             fixed (byte* first = MultipliedRows(picture, from, to))
                 Rlgl.UpdateTexture(copy.Picture, 0, from, picture.Width, to - from, PixelFormat.UncompressedR8G8B8A8, first);
         }
-        copy.Shrinks = false;
         picture.ForgetChanges();
         copy.Version = picture.Version;
+        // The smaller copies are out of date now: they are made anew, or no longer used.
+        if (copy.Shrinks)
+            SetShrinking(picture, copy);
     }
 
     private static void SetLook(uint id, Texture picture)
