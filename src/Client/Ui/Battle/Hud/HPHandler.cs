@@ -10,8 +10,15 @@ public sealed class HPHandler : Component, IHPHandler
     private static readonly Color ownHero = new(64 / 255f, 1, 64 / 255f);
     private static readonly Color ownNumber = new(1, 206 / 255f, 0);
     private static readonly Color enemyNumber = new(1, 51 / 255f, 51 / 255f);
+    private static readonly Color ownEdge = new(0.04f, 0.02f, 0.024f);
+
+    /// <summary>Darker than the letters, but of their colour: so they seem one bold stroke.</summary>
+    private static readonly Color enemyEdge = new(0.6f, 0, 0.02f);
 
     public Label? damageLabel;
+
+    /// <summary>The ground of the number: yellow is read best on black, red on paper.</summary>
+    public Sprite? numberTag;
     public Sprite? hpBar;
     public Sprite shieldBar = null!;
 
@@ -42,7 +49,9 @@ public sealed class HPHandler : Component, IHPHandler
         if (isMyTeam)
             hpBar.Color = isMe ? ownHero : Color.White;
         if (damageLabel is not null)
-            damageLabel.Color = isMyTeam ? ownNumber : enemyNumber;
+            (damageLabel.Color, damageLabel.EffectColor) = isMyTeam ? (ownNumber, ownEdge) : (enemyNumber, enemyEdge);
+        if (numberTag is not null)
+            numberTag.SpriteName = isMyTeam ? "life_tag" : "enemy_tag";
     }
 
     /// <summary>Over one cell the bar is as wide as its template; a larger unit has it reach over its other cells.</summary>
