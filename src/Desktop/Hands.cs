@@ -3,7 +3,7 @@ using Runemarch.Engine;
 
 namespace Runemarch.Desktop;
 
-/// <summary>Hands mouse and keyboard on to the game.</summary>
+/// <summary>Hands mouse and keyboard on to the game, and tells it of game controllers.</summary>
 internal sealed class Hands(Input input)
 {
     private static readonly (MouseButton Button, int Id)[] buttons = [(MouseButton.Left, -1), (MouseButton.Right, -2), (MouseButton.Middle, -3)];
@@ -37,12 +37,14 @@ internal sealed class Hands(Input input)
 
     private readonly List<KeyboardKey> held = [];
     private (float X, float Y) pointer = (float.NaN, float.NaN);
+    private int controllerButton;
 
     /// <summary>After every look at the system's events: each look forgets what the one before has seen.</summary>
     public void Read()
     {
         ReadMouse();
         ReadKeys();
+        ReadControllers();
         for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
             input.Typed(char.ConvertFromUtf32(character));
     }
@@ -88,6 +90,15 @@ internal sealed class Hands(Input input)
             held.Add(key);
             input.KeyDown(KeyOf(key));
         }
+    }
+
+    private void ReadControllers()
+    {
+        // The button that is held, of any controller.
+        var button = Raylib.GetGamepadButtonPressed();
+        if (button > 0 && button != controllerButton)
+            input.ControllerUsed();
+        controllerButton = button;
     }
 
     private static Key KeyOf(KeyboardKey key) => key switch

@@ -100,6 +100,18 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void Other_mouse_buttons_click_only_while_a_game_controller_is_in_use()
+    {
+        Listen(stage.AddButton("a"));
+        RightClicks("");
+        stage.Input.ControllerUsed();
+        RightClicks("a");
+        RightClicks("a");
+        Clicks(0, 0, "a");
+        RightClicks("");
+    }
+
+    [Fact]
     public void Switched_off_colliders_hear_the_end_of_a_drag_and_nothing_else()
     {
         var button = stage.AddButton("a");
@@ -183,6 +195,14 @@ public sealed class InputTests : IDisposable
     private void Clicks(float x, float y, string expected)
     {
         stage.Click(x, y);
+        Assert.Equal(expected, string.Join(' ', Heard()));
+    }
+
+    private void RightClicks(string expected)
+    {
+        stage.Input.PointerDown(Input.RightButton, 360, 640);
+        stage.Input.PointerUp(Input.RightButton, 360, 640);
+        stage.Step();
         Assert.Equal(expected, string.Join(' ', Heard()));
     }
 

@@ -50,7 +50,7 @@ public sealed class PYXPlayParticleSystem : Component, IInputEvents
 
     private Input Input => Object.Host!.Input;
 
-    private bool IsMainButton => Input.CurrentTouch.Id is not (Input.RightButton or Input.MiddleButton);
+    private bool IsMainButton => Input.UsesController || Input.CurrentTouch.Id is not (Input.RightButton or Input.MiddleButton);
 
     public void PlayForward() => Play(true);
 

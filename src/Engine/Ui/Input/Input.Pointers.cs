@@ -45,8 +45,6 @@ public sealed partial class Input
 
     private static bool IsMouse(int id) => id < 0;
 
-    private static bool Presses(int id) => id is LeftButton or >= 0;
-
     private Touch? Find(int id)
     {
         foreach (var touch in touches)
@@ -99,10 +97,17 @@ public sealed partial class Input
                 return;
             touches.Remove(known);
         }
-        var touch = new Touch(id) { Position = place, IsDown = true, WentDown = true, PressedAt = host.Clock.RealNow };
+        var touch = new Touch(id)
+        {
+            Position = place,
+            IsDown = true,
+            WentDown = true,
+            PressedAt = host.Clock.RealNow,
+            Presses = id is LeftButton or >= 0 || UsesController,
+        };
         touches.Add(touch);
         PointersDown++;
-        if (!Presses(id))
+        if (!touch.Presses)
             return;
         CurrentTouch = touch;
         touch.Current = touch.Last = HitTest(place);
@@ -121,7 +126,7 @@ public sealed partial class Input
         touch.Delta = place - touch.Position;
         touch.TotalDelta += touch.Delta;
         touch.Position = place;
-        if (!Presses(touch.Id))
+        if (!touch.Presses)
             return;
         CurrentTouch = touch;
         touch.Last = touch.Current;
@@ -158,7 +163,7 @@ public sealed partial class Input
         Move(id, place);
         touch.IsDown = false;
         PointersDown--;
-        if (!Presses(id))
+        if (!touch.Presses)
             return;
         CurrentTouch = touch;
         touch.Current = HitTest(place);
@@ -209,7 +214,7 @@ public sealed partial class Input
         for (var i = 0; i < touches.Count; i++)
         {
             var touch = touches[i];
-            if (!touch.IsDown || !Presses(touch.Id))
+            if (!touch.IsDown || !touch.Presses)
                 continue;
             if (!touch.HeldLong && !touch.DragStarted && host.Clock.RealNow - touch.PressedAt >= LongPressSeconds && IsClick(touch))
                 HoldLong(touch);

@@ -5,7 +5,8 @@ namespace Runemarch.Engine;
 
 /// <summary>
 /// Hands pointer and keys to what they hit, between frames. A window (or a test) feeds it raw events at any time;
-/// places are pixels from the window's bottom left. The left mouse button and fingers press things, the other buttons are only known.
+/// places are pixels from the window's bottom left. The left mouse button and fingers press things; the other buttons are only known,
+/// unless a game controller is in use.
 /// </summary>
 public sealed partial class Input
 {
@@ -29,6 +30,7 @@ public sealed partial class Input
         KeyDown,
         KeyUp,
         Typed,
+        Controller,
     }
 
     /// <summary>The finger whose event is being handled, or was last.</summary>
@@ -64,6 +66,9 @@ public sealed partial class Input
     /// <summary>Fingers and mouse buttons that are down.</summary>
     public int PointersDown { get; private set; }
 
+    /// <summary>A game controller was used last, and neither keys nor fingers nor the mouse since, but for its other buttons.</summary>
+    public bool UsesController { get; private set; }
+
     public void PointerMoved(int id, float x, float y)
     {
         // Only the last place before a frame counts, but never across a press or release.
@@ -87,6 +92,9 @@ public sealed partial class Input
 
     /// <summary>Finished characters from the keyboard or the system's input method.</summary>
     public void Typed(string text) => arrived.Add(new RawEvent(RawKind.Typed, 0, default, text));
+
+    /// <summary>A button of a game controller went down.</summary>
+    public void ControllerUsed() => arrived.Add(new RawEvent(RawKind.Controller, 0, default));
 
     /// <summary>Tells an object something, as if the pointer had done it.</summary>
     public static void Send<T>(SceneObject? to, T value, Action<IInputEvents, T> tell)
@@ -143,6 +151,7 @@ public sealed partial class Input
 
     private void Handle(in RawEvent raw)
     {
+        UsesController = raw.Kind == RawKind.Controller || (UsesController && raw.Id is RightButton or MiddleButton);
         switch (raw.Kind)
         {
             case RawKind.Moved:

@@ -62,6 +62,9 @@ public sealed class Touch
 
     internal bool WentDown;
 
+    /// <summary>What lies under it hears of it.</summary>
+    internal bool Presses;
+
     internal bool HeldLong;
 
     internal bool LeftPress;

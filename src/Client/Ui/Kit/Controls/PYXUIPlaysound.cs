@@ -53,8 +53,9 @@ public sealed class PYXUIPlaysound : Component, IInputEvents
 
     void IInputEvents.OnSelect(bool selected)
     {
-        if (!selected && canPlay)
-            ((IInputEvents)this).OnHover(false);
+        // With a game controller things are chosen, not pointed at.
+        if (canPlay && (!selected || Object.Host!.Input.UsesController))
+            ((IInputEvents)this).OnHover(selected);
     }
 
     protected override void OnEnabled()

@@ -84,7 +84,7 @@ public sealed class UIPageView : Component
     {
         mMaxPage = Math.Max(maxIndex, 0);
         mPage = Math.Min(index >= 0 ? index : mPage, mMaxPage);
-        Press(false);
+        GrabOrRelease(false);
         mDirection = mDirection switch
         {
             MovementDirection.RightOut => MovementDirection.RightIn,
@@ -109,26 +109,19 @@ public sealed class UIPageView : Component
             SlideOut(target + 1, MovementDirection.RightOut);
     }
 
-    /// <summary>The finger went down on something in the view, or up.</summary>
+    /// <summary>The finger went down on something in the view, or up. Who uses a game controller turns no pages by hand.</summary>
     public void Press(bool pressed)
     {
-        mPressed = false;
-        if (IsActiveAndEnabled && mPanel is not null && mDirection is MovementDirection.None or MovementDirection.LeftIn or MovementDirection.RightIn)
-        {
-            if (pressed)
-                Grab();
-            else
-                Release();
-        }
-        mMomentum = 0;
+        if (!Object.Host!.Input.UsesController)
+            GrabOrRelease(pressed);
     }
 
     /// <summary>Follows the finger.</summary>
     public void Drag()
     {
-        if (!mPressed || mPanel is null)
-            return;
         var input = Object.Host!.Input;
+        if (input.UsesController || !mPressed || mPanel is null)
+            return;
         input.CurrentTouch.ClickRule = ClickRule.NotMoved;
         if (PointUnder(input) is not { } point)
             return;
@@ -170,6 +163,19 @@ public sealed class UIPageView : Component
             Slide(dt);
     }
 
+    private void GrabOrRelease(bool pressed)
+    {
+        mPressed = false;
+        if (IsActiveAndEnabled && mPanel is not null && mDirection is MovementDirection.None or MovementDirection.LeftIn or MovementDirection.RightIn)
+        {
+            if (pressed)
+                Grab();
+            else
+                Release();
+        }
+        mMomentum = 0;
+    }
+
     private void Grab()
     {
         mPressed = true;
@@ -200,7 +206,7 @@ public sealed class UIPageView : Component
 
     private void SlideOut(int from, MovementDirection direction)
     {
-        Press(true);
+        GrabOrRelease(true);
         if (!mPressed)
             return;
         (mPage, mPressed, mDirection) = (from, false, direction);
