@@ -30,7 +30,9 @@ internal static class Matches
         // One against one, two against two, and with a computer beside each player.
         var (humans, computers) = (seed % 4) switch { 2 => (2, 0), 3 => (1, 1), _ => (1, 0) };
         var plan = new MatchPlan(seed, humans, computers) { SleepRate = 0.02, SurrenderRate = 0.005, Screens = screens, MischiefRate = seed % 5 == 0 ? 0.05 : 0 };
-        using var match = new LockstepMatch(plan, breakRate: seed % 2 * 0.01);
+        // Every other match with cut links, and half of those go on without a player who stays away.
+        var isCut = seed / 4 % 2 == 1;
+        using var match = new LockstepMatch(plan, isCut ? 0.01 : 0, patience: isCut && seed / 8 % 2 == 1 ? 3 : double.PositiveInfinity);
         var ended = match.Play();
         var fault = match.FindDifference();
         if (!ended)

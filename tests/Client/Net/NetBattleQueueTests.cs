@@ -88,16 +88,35 @@ public sealed class NetBattleQueueTests : IDisposable
     }
 
     [Fact]
-    public void A_late_sync_report_still_counts()
+    public void Late_reports_count_in_the_order_in_which_they_came()
     {
         Arrive(Other, 1, 9, ProtocolFight.FIGHT_PASS_MOVE, 1);
-        Arrive(Me, 1, 8, ProtocolFight.FIGHT_PASS_SWITCH, 8, 0, 2, 0, 5, 0, 0, 0);
-        Assert.Equal(["1000 at 8 drew 5"], _battle.Seen);
-        Assert.Equal(0, _battle.Players[Me].syncState & 1);
-        Arrive(Other, 2, 8, ProtocolFight.FIGHT_PASS_SWITCH, 8, 0, 5, 0, 6, 0, 0, 0);
-        Assert.Equal(1, _battle.Players[Other].syncState & 1);
-        Arrive(Other, 3, 8, ProtocolFight.FIGHT_PASS_SWITCH, 8, 0, 0, 0, 6, 0, 0, 0);
-        Assert.Equal("2000 at 8 drew 0", _battle.Seen[^1]);
+        Arrive(Other, 2, 17, ProtocolFight.FIGHT_PASS_MOVE, 2);
+        Arrive(Other, 3, 9, ProtocolFight.FIGHT_PASS_SWITCH, 9, 0, 5, 0, 6, 0, 0, 0);
+        Arrive(Me, 1, 9, ProtocolFight.FIGHT_PASS_SWITCH, 9, 0, 2, 0, 5, 0, 0, 0);
+        _client.Rest();
+        // Only its own report lets this client come to where the others are.
+        Assert.Equal(["4 of 2000: 1", "1000 at 9 drew 5"], _battle.Seen);
+        Assert.Equal([0, 0], _battle.Players.Values.Select(static player => player.syncState & 1));
+        _battle.CurSyncTurnNumber = 17;
+        _client.Rest();
+        Assert.Equal(["4 of 2000: 2", "2000 at 9 drew 6"], _battle.Seen[2..]);
+        Assert.Equal([0, 1], _battle.Players.Values.Select(static player => player.syncState & 1));
+        Arrive(Other, 4, 16, ProtocolFight.FIGHT_PASS_SWITCH, 16, 0, 0, 0, 6, 0, 0, 0);
+        _client.Rest();
+        Assert.Equal("2000 at 16 drew 0", _battle.Seen[^1]);
+    }
+
+    [Theory]
+    [InlineData(Other)]
+    [InlineData(Me)]
+    public void Who_gives_up_from_behind_is_heard(uint player)
+    {
+        Arrive(Other, 1, 9, ProtocolFight.FIGHT_PASS_MOVE, 1);
+        Arrive(player, player == Me ? 1 : 2, 8, ProtocolFight.FIGHT_PASS_SURRENDER, 2);
+        _client.Rest();
+        Assert.Equal([$"5 of {player}: 2", "4 of 2000: 1"], _battle.Seen.OrderDescending());
+        Assert.Equal(2, ManagerReplay.Instance.ReplayLog.Count);
     }
 
     [Fact]
@@ -221,7 +240,7 @@ public sealed class NetBattleQueueTests : IDisposable
 
         public void RegisterReaders(NetBattleQueue relay)
         {
-            foreach (var type in new[] { ProtocolFight.FIGHT_PASS_MOVE, ProtocolFight.FIGHT_PASS_AI_THINK, ProtocolFight.FIGHT_PASS_BATTLE_END })
+            foreach (var type in new[] { ProtocolFight.FIGHT_PASS_MOVE, ProtocolFight.FIGHT_PASS_AI_THINK, ProtocolFight.FIGHT_PASS_SURRENDER, ProtocolFight.FIGHT_PASS_BATTLE_END })
                 relay.SetNetFPCallbackFunc(type, (player, prt) => Seen.Add($"{type} of {player}: {prt.ReadC_BYTE()}"));
         }
 

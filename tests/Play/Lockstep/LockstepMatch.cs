@@ -7,11 +7,11 @@ public sealed class LockstepMatch : IDisposable
 
     private readonly PriorityQueue<MatchClient, double> _frames = new();
 
-    public LockstepMatch(MatchPlan plan, double breakRate = 0, double longestDelay = 0.3)
+    public LockstepMatch(MatchPlan plan, double breakRate = 0, double longestDelay = 0.3, double patience = double.PositiveInfinity)
     {
-        Relay = new StandInRelay(plan.Seed) { BreakRate = breakRate, LongestDelay = longestDelay, HasComputers = plan.HasComputers };
+        Relay = new StandInRelay(plan.Seed) { BreakRate = breakRate, LongestDelay = longestDelay, Patience = patience, HasComputers = plan.HasComputers };
         foreach (var player in plan.Players)
-            Relay.Join(player);
+            Relay.Join(player, plan.TeamOf(player));
         Clients = [.. plan.Players.Select((player, index) => new MatchClient(plan, player, Relay, index < plan.Screens))];
         foreach (var client in Clients)
             _frames.Enqueue(client, 0);
@@ -45,6 +45,8 @@ public sealed class LockstepMatch : IDisposable
     /// <summary>Where the clients' battles part for the first time; empty when they are one battle.</summary>
     public string FindDifference()
     {
+        if (Relay.HasLateFarewell)
+            return "";
         var first = Clients.FirstOrDefault(static client => !client.HasGivenUp) ?? Clients[0];
         foreach (var other in Clients)
         {

@@ -22,6 +22,22 @@ public sealed class LockstepTests
         }
     }
 
+    /// <summary>The server ends the half-turns of players who are gone or slow; they catch up later, or give up from behind.</summary>
+    [Theory]
+    [InlineData(800, 15, 2, 0)]
+    [InlineData(7320271, 1, 1, 1)]
+    public void A_match_goes_on_without_those_who_stay_away(int firstSeed, int matches, int humans, int computers)
+    {
+        var closings = 0;
+        for (var seed = firstSeed; seed < firstSeed + matches; seed++)
+        {
+            using var match = new LockstepMatch(Plan(seed, humans, computers), breakRate: 0.01, patience: 3);
+            PlayAlike(match, seed);
+            closings += match.Relay.Closings;
+        }
+        Assert.True(closings > 0, "somebody stayed away");
+    }
+
     /// <summary>The other clients know the rules alone.</summary>
     [Theory]
     [InlineData(500, 4, 1, 0)]

@@ -68,6 +68,8 @@ public sealed class MatchPlan
 
     public IEnumerable<uint> Players => _people.Select(static person => person.Player);
 
+    public int TeamOf(uint player) => _people.Find(person => person.Player == player).Team;
+
     public bool HasComputers => _computers.Count > 0;
 
     /// <summary>The stage's opponents are found through the player's records.</summary>

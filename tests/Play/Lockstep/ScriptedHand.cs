@@ -13,9 +13,13 @@ public sealed class ScriptedHand(SceneBattle scene, int seed)
     private const int DragEnd = 5;
     private const int LongPress = 6;
 
+    /// <summary>No server passes on more, and slow clients would never come to the end of it.</summary>
+    private const int MostNonsense = 1000;
+
     private readonly Random _chance = new(seed);
     private int _subTurn;
     private int _deeds;
+    private int _nonsense;
     private bool _isAsleep;
 
     public int Commands { get; private set; }
@@ -34,7 +38,7 @@ public sealed class ScriptedHand(SceneBattle scene, int seed)
     /// <summary>Called once a frame.</summary>
     public void Act()
     {
-        if (MischiefRate > 0 && scene.isGamePlaying && scene.isReadyForControl && _chance.NextDouble() < MischiefRate)
+        if (MischiefRate > 0 && _nonsense < MostNonsense && scene.isGamePlaying && scene.isReadyForControl && _chance.NextDouble() < MischiefRate)
             SendNonsense();
         var battle = BattleGlobal.Instance;
         if (_chance.Next(60) == 0)
@@ -98,6 +102,7 @@ public sealed class ScriptedHand(SceneBattle scene, int seed)
     /// <summary>Commands in their form, but for any unit, place and thing.</summary>
     private void SendNonsense()
     {
+        _nonsense++;
         uint[] types =
         [
             ProtocolFight.FIGHT_PASS_HERO_SET, ProtocolFight.FIGHT_PASS_AI_THINK, ProtocolFight.FIGHT_PASS_MOVE, ProtocolFight.FIGHT_PASS_VOID,

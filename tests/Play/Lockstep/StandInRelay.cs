@@ -9,14 +9,18 @@ namespace Runemarch.Tests.Play;
 /// </summary>
 public sealed class StandInRelay(int seed)
 {
+    private const int Steps = 8;
     private const int FullSync = 1;
+    private const int HeroStep = 2;
+    private const int LastStep = 4;
+    private const int EndedByServer = 256;
 
     private readonly Random _chance = new(seed);
     private readonly List<byte[]> _order = [];
     private readonly Dictionary<uint, End> _ends = [];
-    private readonly Dictionary<uint, int> _syncTurns = [];
     private uint _serverSerial = 1;
     private double _nextThought = double.PositiveInfinity;
+    private (uint Player, int Turn, double Since) _awaited;
 
     /// <summary>Of a message on its way, in seconds.</summary>
     public double LongestDelay { get; init; } = 0.3;
@@ -24,12 +28,21 @@ public sealed class StandInRelay(int seed)
     /// <summary>How often a message meets a broken connection.</summary>
     public double BreakRate { get; init; }
 
+    /// <summary>Seconds that the others wait for a player before the half-turn goes on without this one.</summary>
+    public double Patience { get; init; } = double.PositiveInfinity;
+
     /// <summary>The computer's players wait for thoughts from here.</summary>
     public bool HasComputers { get; init; }
 
     public int Breaks { get; private set; }
 
-    public void Join(uint player) => _ends.Add(player, new End());
+    /// <summary>Half-turns that ended without a player.</summary>
+    public int Closings { get; private set; }
+
+    /// <summary>Somebody gave up from behind: each client hears of it at another place, and counts on for another player.</summary>
+    public bool HasLateFarewell { get; private set; }
+
+    public void Join(uint player, int team) => _ends.Add(player, new End { Team = team });
 
     public bool IsConnected(uint player, double now) => _ends[player].BackAt <= now;
 
@@ -61,6 +74,7 @@ public sealed class StandInRelay(int seed)
         }
         if (now >= _nextThought)
             Think(now);
+        LookForAbsent(now);
         var end = _ends[player];
         if (end.BackAt > now)
             return [];
@@ -85,8 +99,16 @@ public sealed class StandInRelay(int seed)
             return;
         _ends[sender].Serial = serial;
         Announce(sender, pass, now);
-        if (HasComputers && BinaryPrimitives.ReadUInt16LittleEndian(pass.AsSpan(6)) == ProtocolFight.FIGHT_PASS_SWITCH)
-            NoteSync(sender, BinaryPrimitives.ReadUInt16LittleEndian(pass.AsSpan(8)), now);
+        switch (BinaryPrimitives.ReadUInt16LittleEndian(pass.AsSpan(6)))
+        {
+            case (ushort)ProtocolFight.FIGHT_PASS_SWITCH:
+                NoteSync(sender, BinaryPrimitives.ReadUInt16LittleEndian(pass.AsSpan(8)), now);
+                break;
+            case (ushort)ProtocolFight.FIGHT_PASS_SURRENDER or (ushort)ProtocolFight.FIGHT_PASS_BATTLE_END:
+                HasLateFarewell |= Closings > 0 && BinaryPrimitives.ReadUInt16LittleEndian(pass.AsSpan(4)) < _ends.Values.Max(static end => end.SyncTurn);
+                _ends[sender].IsAwaited = false;
+                break;
+        }
     }
 
     private void Announce(uint sender, byte[] pass, double now)
@@ -112,8 +134,15 @@ public sealed class StandInRelay(int seed)
     // Computers think between the full sync of everybody and the end of everybody's turn.
     private void NoteSync(uint sender, int turn, double now)
     {
-        _syncTurns[sender] = turn;
-        var slowest = _ends.Keys.Min(id => _syncTurns.GetValueOrDefault(id));
+        _ends[sender].SyncTurn = Math.Max(_ends[sender].SyncTurn, turn);
+        FollowThoughts(now);
+    }
+
+    private void FollowThoughts(double now)
+    {
+        if (!HasComputers)
+            return;
+        var slowest = Slowest;
         if (slowest % 8 == FullSync && double.IsPositiveInfinity(_nextThought))
             _nextThought = now + 1.5 + _chance.NextDouble() * 2;
         else if (slowest % 8 != FullSync)
@@ -123,11 +152,48 @@ public sealed class StandInRelay(int seed)
     private void Think(double now)
     {
         _nextThought = now + 1 + _chance.NextDouble() * 1.5;
-        var turn = _syncTurns.Values.Min() / 8 * 8 + 2;
-        var pass = new byte[8];
+        AnnounceOwn(Slowest / Steps * Steps + HeroStep, ProtocolFight.FIGHT_PASS_AI_THINK, [], now);
+    }
+
+    private int Slowest => _ends.Values.Where(static end => end.IsAwaited).Select(static end => end.SyncTurn).DefaultIfEmpty().Min();
+
+    /// <summary>Ends the half-turn of a player for whom the others have waited too long.</summary>
+    private void LookForAbsent(double now)
+    {
+        if (double.IsPositiveInfinity(Patience))
+            return;
+        var (late, turn) = FindLate();
+        if (late != _awaited.Player || turn != _awaited.Turn)
+            _awaited = (late, turn, now);
+        if (late == 0 || now < _awaited.Since + Patience)
+            return;
+        Closings++;
+        _ends[late].SyncTurn = turn / Steps * Steps + LastStep;
+        var body = new byte[9];
+        BinaryPrimitives.WriteUInt32LittleEndian(body, late);
+        body[4] = 1;
+        BinaryPrimitives.WriteUInt32LittleEndian(body.AsSpan(5), EndedByServer);
+        AnnounceOwn(turn, ProtocolFight.FIGHT_PASS_PLAYER_STATE, body, now);
+        FollowThoughts(now);
+    }
+
+    /// <summary>The first who is missing where somebody else stands already. Only partners wait for each other at the end of their heroes' phase.</summary>
+    private (uint Late, int Turn) FindLate()
+    {
+        var awaited = _ends.Where(static end => end.Value.IsAwaited).ToList();
+        var turn = awaited.Select(static end => end.Value.SyncTurn).Where(static turn => turn % Steps != LastStep).DefaultIfEmpty().Max();
+        var acting = turn / Steps % 2 == 1 ? 1 : 2;
+        var isForPartners = turn % Steps == HeroStep && _ends.Values.Count(end => end.Team == acting) > 1;
+        return (awaited.Find(end => end.Value.SyncTurn < (isForPartners && end.Value.Team != acting ? turn - 1 : turn)).Key, turn);
+    }
+
+    private void AnnounceOwn(int turn, uint type, byte[] body, double now)
+    {
+        var pass = new byte[8 + body.Length];
         BinaryPrimitives.WriteUInt16LittleEndian(pass.AsSpan(2), (ushort)_serverSerial++);
         BinaryPrimitives.WriteUInt16LittleEndian(pass.AsSpan(4), (ushort)turn);
-        BinaryPrimitives.WriteUInt16LittleEndian(pass.AsSpan(6), (ushort)ProtocolFight.FIGHT_PASS_AI_THINK);
+        BinaryPrimitives.WriteUInt16LittleEndian(pass.AsSpan(6), (ushort)type);
+        body.CopyTo(pass, 8);
         Announce(0, pass, now);
     }
 
@@ -141,5 +207,12 @@ public sealed class StandInRelay(int seed)
         public double BackAt;
         public bool IsCut;
         public int Serial;
+        public int Team;
+
+        /// <summary>The last sync point that it has reported.</summary>
+        public int SyncTurn;
+
+        /// <summary>It has neither given up nor come to the end.</summary>
+        public bool IsAwaited = true;
     }
 }

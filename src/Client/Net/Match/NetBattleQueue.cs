@@ -36,6 +36,9 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
     private uint _totalSerial;
     private int _lastSyncTurn = -1;
 
+    /// <summary>Turn of the pass that is next.</summary>
+    private int _headTurn;
+
     public NetBattleQueue()
     {
         _sendWorker = _executer.NewParalleledTask();
@@ -122,13 +125,13 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
         // A faster client's end is no place in the battle: what others still send behind it isn't late.
         if (turn != Resulted)
             _lastSyncTurn = Math.Max(_lastSyncTurn, turn);
-        if (id != ServerID && turn < _lastSyncTurn)
-        {
-            if (!watching)
-                TakeLate(id, sn, type, prt);
+        var isLate = id != ServerID && turn < _lastSyncTurn;
+        if (isLate)
+            TakeLate(id, sn, turn, type, prt, watching);
+        else
+            _recvWorker.AddOrderedTask(ProcessBattleRecv(id, sn, turn, type, prt));
+        if (isLate && type != ProtocolFight.FIGHT_PASS_SURRENDER)
             return;
-        }
-        _recvWorker.AddOrderedTask(ProcessBattleRecv(id, sn, turn, type, prt));
         if (ManagerReplay.Instance.ReplayMode)
             _recvWorker.AddOrderedTask(WaitForFightPassReplay(type));
         else if (!isLevelReset)
@@ -226,6 +229,7 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
 
     private IEnumerator ProcessBattleRecv(uint id, ushort sn, int turn, uint type, FlashResponseBase prt)
     {
+        _headTurn = turn;
         // The end pass waits for no turn. For the others both must hold at once: what begins their turn may set something moving.
         while (Battle is not { isReadyForRecv: true } || (type != ProtocolFight.FIGHT_PASS_BATTLE_END && Battle.CurSyncTurnNumber < turn))
             yield return null;
@@ -242,13 +246,39 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
     private static bool MovesUnits(uint type) => type is ProtocolFight.FIGHT_PASS_MOVE or ProtocolFight.FIGHT_PASS_SKILL_POS or ProtocolFight.FIGHT_PASS_SKILL_NEW
         or ProtocolFight.FIGHT_PASS_BUY_WEAPON or ProtocolFight.FIGHT_PASS_ATTACK_NEW or ProtocolFight.FIGHT_PASS_THROW_WEAPON;
 
-    /// <summary>A pass of a turn that is over counts, but changes nothing; only a sync report still does.</summary>
-    private void TakeLate(uint id, ushort sn, uint type, FlashResponseBase prt)
+    /// <summary>
+    /// The half-turn went on without the player. The pass counts, but only a sync report and a farewell still change anything. They
+    /// too wait behind what came before them: a client that catches up would else take the player for further than it has seen.
+    /// </summary>
+    private void TakeLate(uint id, ushort sn, int turn, uint type, FlashResponseBase prt, bool watching)
     {
-        if (type == ProtocolFight.FIGHT_PASS_SWITCH)
-            OnSwitch(id, prt);
-        if (id == Battle?.MyPlayerID)
-            _responseSerial = sn;
+        if (!watching && id == Battle?.MyPlayerID)
+            _executer.AddParalleledTask(ProcessOwnLate(id, sn, turn, type, prt));
+        else if (type == ProtocolFight.FIGHT_PASS_SURRENDER)
+            _recvWorker.AddOrderedTask(ProcessBattleRecv(id, sn, turn, type, prt));
+        else if (type == ProtocolFight.FIGHT_PASS_SWITCH && !watching)
+            _recvWorker.AddOrderedTask(ProcessLateSync(id, prt));
+    }
+
+    private IEnumerator ProcessLateSync(uint id, FlashResponseBase prt)
+    {
+        OnSwitch(id, prt);
+        yield break;
+    }
+
+    /// <summary>
+    /// What the others did up to this turn comes first. What they did later waits until this client has gone on, so its own report
+    /// can't wait for that.
+    /// </summary>
+    private IEnumerator ProcessOwnLate(uint id, ushort sn, int turn, uint type, FlashResponseBase prt)
+    {
+        if (type is ProtocolFight.FIGHT_PASS_SWITCH or ProtocolFight.FIGHT_PASS_SURRENDER)
+        {
+            while ((!_recvWorker.isDone && _headTurn <= turn) || Battle is not { isReadyForRecv: true })
+                yield return null;
+            OnSvrNetEvent(id, type, prt);
+        }
+        _responseSerial = sn;
     }
 
     /// <summary>Every sender numbers its passes. Repeated and skipped ones are refused; the sender repeats the one that is missing.</summary>
