@@ -35,6 +35,9 @@ public sealed class LobbyState
     /// <summary>After the battle the lobby opens at the match page.</summary>
     public bool BackToPvpLobby { get; set; }
 
+    /// <summary>The next player must not find this one's gift, or be sent into a match.</summary>
+    public static void OnPlayerLogout() => _instance.Value = new LobbyState();
+
     public void UpdateHeroList()
     {
         IsHeroListDue = true;

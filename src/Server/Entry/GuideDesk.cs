@@ -48,9 +48,14 @@ public sealed class GuideDesk
     private static void Follow(Player player, Deed deed)
     {
         if (deed is { Kind: DeedKind.TutorialDone, Detail: SUB_TYPE_FUNCTION_TUT, Id: TUTORIAL_TYPE_LEVEL_3 })
+        {
+            player.Send(PlayerPushes.LessonsDone());
             Advance(player, seen: [Welcome], open: [FirstAdventure]);
+        }
         else if (deed.Kind is DeedKind.StagePlayed or DeedKind.MatchPlayed)
+        {
             Advance(player, seen: [Welcome, FirstAdventure], open: afterFirstBattle);
+        }
     }
 
     /// <summary>Whoever closed the game on the way is led again: to the first lesson, or else to the first adventure.</summary>

@@ -26,8 +26,7 @@ public sealed class MailDesk
         realm.Mail.Arrived += (player, letter) => List(player, [letter]);
     }
 
-    private static FlashBaseRequest Failure(int code) =>
-        new FlashBaseRequest(Protocol.PRT_UPDATEDATA).U32(0).U8(1).U8((int)Protocol.PRO_DEF_GET_MAIL_REWARD_FAIL).I32(code);
+    private static FlashBaseRequest Failure(int code) => PlayerPushes.Value(Protocol.PRO_DEF_GET_MAIL_REWARD_FAIL, code);
 
     private void Welcome(Player newcomer)
     {

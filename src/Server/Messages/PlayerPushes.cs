@@ -32,8 +32,13 @@ public static class PlayerPushes
 
     public static FlashBaseRequest Clock(long now) => new FlashBaseRequest(Protocol.PRT_SERVER_TIME_DATA).I64(now);
 
-    public static FlashBaseRequest NameResult(int result) =>
-        new FlashBaseRequest(Protocol.PRT_UPDATEDATA).U32(0).U8(1).U8((int)Protocol.PRO_DEF_CHANGE_NAME).I32(result);
+    public static FlashBaseRequest NameResult(int result) => Value(Protocol.PRO_DEF_CHANGE_NAME, result);
+
+    /// <summary>The client counts it as a newcomer who has stayed.</summary>
+    public static FlashBaseRequest LessonsDone() => Value(Protocol.PRO_DEF_API, 1);
+
+    /// <summary>One number under its key.</summary>
+    public static FlashBaseRequest Value(uint key, int value) => new FlashBaseRequest(Protocol.PRT_UPDATEDATA).U32(0).U8(1).U8((int)key).I32(value);
 
     public static FlashBaseRequest Features(PlayerState state) =>
         new Parts(Protocol.PRT_FUNCTION_STATE_DATA)

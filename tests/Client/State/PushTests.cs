@@ -127,6 +127,18 @@ public sealed class PushTests : IDisposable
     }
 
     [Fact]
+    public void The_next_player_finds_no_gift_and_no_battle_of_the_last_one()
+    {
+        var header = ManagerReplay.PackHeader("mine", 9, new DateTime(2026, 1, 1), 3, [new MatchPlayer { PlayerID = 1 }]);
+        Push(Protocol.PRT_REPLAY, Part(1, 0, [.. BitConverter.GetBytes((ushort)header.Length), .. header]));
+        Push(Protocol.PRT_REWARD_MODULE, Part(1, 0, [7, 0, 0, 0]));
+        Assert.Equal((1, 7), (ManagerReplay.Instance.PersonalReplay.Count, LobbyState.Instance.ChoiceID));
+
+        GameRuntime.OnPlayerLogout();
+        Assert.Equal((0, 0), (ManagerReplay.Instance.PersonalReplay.Count, LobbyState.Instance.ChoiceID));
+    }
+
+    [Fact]
     public void Stages_of_a_group_share_their_progress()
     {
         Push(Protocol.PRT_STAGE, Part(100 + 1001, 0, [1, 1, 0, 1, 1]), Part(100 + 9, 0, [1, 1, 1, 1, 1]), Part(7, 0, [3, 0, 0, 0, 2, 0, 0, 0]));
@@ -193,7 +205,7 @@ public sealed class PushTests : IDisposable
     public void Broken_messages_change_little_and_end_soon()
     {
         var random = new Random(3);
-        foreach (var id in new uint[] { 1, 2, 5, 6, 8, 33, 34, 35, 46, 47, 66, 72, 73, 74, 75, 76, 77, 83, 84, 97, 118, 300, 301, 366, 371, 372, 384, 392, 401, 405, 421, 484, 488, 489, 505, 506, 507, 510, 513, 514 })
+        foreach (var id in new uint[] { 1, 2, 5, 6, 8, 33, 34, 35, 46, 47, 66, 72, 73, 74, 75, 76, 77, 83, 84, 86, 89, 90, 91, 97, 111, 118, 119, 120, 121, 122, 123, 124, 125, 132, 300, 301, 366, 371, 372, 384, 392, 401, 405, 407, 421, 483, 484, 488, 489, 505, 506, 507, 510, 513, 514 })
         {
             for (var round = 0; round < 20; round++)
             {

@@ -43,6 +43,7 @@ public sealed class FirstStepsTests(ITestOutputHelper output)
         Assert.InRange(minutes, 0, 15);
         Assert.Superset(new HashSet<string> { "61", "62", "63", "4021", "shop", "heroequip" }, screens);
         Assert.Superset(new HashSet<int> { 51, 52, 53, 54, 85 }, game.OnServer(static (_, player) => player.State.Quests.Done.ToHashSet()));
+        Assert.Single(File.ReadAllLines(Path.Combine(game.Host.Device.DataFolder!, "events.log")), static line => line.Contains(" Success ", StringComparison.Ordinal));
         Assert.Empty(errors);
     }
 

@@ -38,6 +38,9 @@ public sealed class ManagerReplay
     /// <summary>Hero whose page is reopened; -1 for none.</summary>
     public int returnToHeroStatus { get; set; } = -1;
 
+    /// <summary>The next player must not find this one's battles.</summary>
+    public static void OnPlayerLogout() => _instance.Value = null;
+
     /// <summary>Leaves the replay and forgets its data.</summary>
     public void ClearReplayData()
     {

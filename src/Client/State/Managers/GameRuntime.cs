@@ -1,5 +1,6 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
 using Runemarch.Engine;
 
@@ -35,8 +36,10 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
         Instance._managerObjs.ForEach(static manager => manager.OnPlayerLogout());
         // The next player must not find them.
         ManagerReward.Instance.ClearRewardAll();
+        ManagerReplay.OnPlayerLogout();
+        LobbyState.OnPlayerLogout();
         ManagerGuild.OnPlayerLogout();
-        ManagerGashapon.Instance.ClearWaitPlay();
+        ManagerGashapon.OnPlayerLogout();
         ManagerQQGame.Clear();
         ShopState.Instance.ShowItemPack = false;
         FunctionStateManager.Instance.Clear();

@@ -83,7 +83,7 @@ public sealed partial class NetReceiverGlobal
     {
         if (prt.ReadC_BYTE() != 0)
             return;
-        var packs = ManagerGashapon.ReadPacks(prt.ReadC_BYTE, prt.ReadC_Int);
+        var packs = ManagerGashapon.ReadPacks(() => prt.Left, prt.ReadC_BYTE, prt.ReadC_Int);
         ShopState.Instance.ShowItemPack = true;
         ManagerGashapon.Instance.AddWaitPlayGashaList(packs);
     }

@@ -13,7 +13,7 @@ public sealed class ManagerGashapon
     private const int PackPage = 1;
     private const int YouGot = 3;
 
-    private static readonly WorldValue<ManagerGashapon> _instance = new(static () => new ManagerGashapon());
+    private static readonly WorldValue<ManagerGashapon?> _instance = new();
 
     private readonly WaitingPacks<GashaBuyData> _waiting = new(static card => card.nType);
     private readonly List<SingleGashaponInfo> _itemList = [];
@@ -23,7 +23,7 @@ public sealed class ManagerGashapon
 
     public delegate void cbGashaEvent(List<List<GashaBuyData>> list);
 
-    public static ManagerGashapon Instance => _instance.Value;
+    public static ManagerGashapon Instance => _instance.Value ??= new ManagerGashapon();
 
     /// <summary>The shop keeps this pack chosen over its next redraw.</summary>
     public int lastBuyGashaID { get; set; }
@@ -36,7 +36,7 @@ public sealed class ManagerGashapon
         _itemList.AddRange(Enumerable.Range(1, GashaponDataPacket.Instance.GetMaxID())
             .Where(static id => GameData.Instance.GetGashaponData(id) is not null)
             .Select(static id => new SingleGashaponInfo(id)));
-        ClearWaitPlay();
+        _waiting.Clear();
     }
 
     public void InitNewGashsViewedList() => _newGashsViewedList = new SeenOffers(PackPage);
@@ -89,7 +89,7 @@ public sealed class ManagerGashapon
         if (PyxCoroutine.GetResult<FlashAsyncResponse>(purchase) is not { } reply)
             yield break;
 
-        var packs = ReadPacks(reply.ReadUInt8, reply.ReadInt32);
+        var packs = ReadPacks(() => reply.Left, reply.ReadUInt8, reply.ReadInt32);
         for (var left = packs.Count; left > 0; left--)
         {
             var (one, other) = (PyxRandom.Randint(packs.Count), PyxRandom.Randint(packs.Count));
@@ -105,11 +105,11 @@ public sealed class ManagerGashapon
 
     public List<List<GashaBuyData>> NextPlayPack() => _waiting.Take();
 
-    /// <summary>The next player must not find them.</summary>
-    public void ClearWaitPlay() => _waiting.Clear();
+    /// <summary>The next player must not find the packs. Before the first tables there is no manager, and none must be made of nothing.</summary>
+    public static void OnPlayerLogout() => _instance.Value?._waiting.Clear();
 
-    internal static List<List<GashaBuyData>> ReadPacks(Func<byte> readByte, Func<int> readInt) => Purchase.ReadGroups(
-        readByte, () => new GashaBuyData(nType: readByte(), nID: readInt(), nCount: readInt(), RewardReCount: readInt()));
+    internal static List<List<GashaBuyData>> ReadPacks(Func<int> left, Func<byte> readByte, Func<int> readInt) => Purchase.ReadGroups(
+        left, readByte, () => new GashaBuyData(nType: readByte(), nID: readInt(), nCount: readInt(), RewardReCount: readInt()));
 
     private IEnumerable<int> Listed(Func<SingleGashaponInfo, bool> test) => GetListByGroup().Where(test).Select(static pack => pack.nID);
 }

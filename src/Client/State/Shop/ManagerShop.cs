@@ -134,7 +134,7 @@ public sealed class ManagerShop
         if (PyxCoroutine.GetResult<FlashAsyncResponse>(purchase) is not { } reply)
             yield break;
 
-        var bought = Purchase.ReadGroups(reply.ReadUInt8, () => new ShopBuyData(
+        var bought = Purchase.ReadGroups(() => reply.Left, reply.ReadUInt8, () => new ShopBuyData(
             nType: reply.ReadUInt8(), nID: reply.ReadUInt16(), nCount: reply.ReadUInt16(), nBackType: reply.ReadUInt8(), nBackNum: reply.ReadUInt16()));
         if (cbEvent is not null)
             cbEvent(bought);

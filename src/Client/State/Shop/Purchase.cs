@@ -40,9 +40,13 @@ internal static class Purchase
             yield return PyxCoroutine.Return(reply);
     }
 
-    /// <summary>A byte of groups, and in each a byte of entries.</summary>
-    public static List<List<T>> ReadGroups<T>(Func<byte> readCount, Func<T> readEntry) =>
-        [.. Enumerable.Range(0, readCount()).Select(_ => Enumerable.Range(0, readCount()).Select(_ => readEntry()).ToList())];
+    /// <summary>A byte of groups, and in each a byte of entries. What the message doesn't hold any more isn't read, whatever its counts say.</summary>
+    public static List<List<T>> ReadGroups<T>(Func<int> left, Func<byte> readCount, Func<T> readEntry)
+    {
+        return ReadAll(() => ReadAll(readEntry));
+
+        List<TItem> ReadAll<TItem>(Func<TItem> read) => [.. Enumerable.Range(0, readCount()).TakeWhile(_ => left() > 0).Select(_ => read())];
+    }
 
     private static IEnumerator coHoldNotes(FlashAsyncRequest request)
     {
