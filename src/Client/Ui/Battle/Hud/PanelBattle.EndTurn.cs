@@ -1,6 +1,5 @@
 using System.Numerics;
 using Runemarch.Client.Battle.Flow;
-using Runemarch.Client.Net;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 
@@ -84,7 +83,8 @@ public sealed partial class PanelBattle
         if (!_initMsg && BattleGlobal.Instance.CurSubTurnNumber == 1 && !IsShown(PreparePanel))
         {
             _initMsg = true;
-            _showBtnMsg = ManagerMatch.Instance.isMultiPlayer;
+            // Nobody hears what is said into a recorded match.
+            _showBtnMsg = PlaysWithOthers;
             MarkUIDirty();
         }
         if (_turnEffect is { IsRunning: true } || EndTurnAnim.NormalizedTime < 0.99f)
