@@ -111,6 +111,8 @@ internal sealed class FxTour : Tour
         var figures = models.Select((model, i) => Place(run, "asset/model/" + model, new Vector3(1.2f - i % 2 * 1.7f, 0, i / 2 * 1.8f - 2.2f))).ToList();
         Place(run, "gui/parts/gallery/worn", Vector3.Zero, figures[5]);
         Place(run, "gui/parts/gallery/held", Vector3.Zero, figures[5]);
+        Place(run, "asset/effect/embers", Vector3.Zero, figures[0]);
+        Place(run, "asset/effect/arrival", Vector3.Zero, figures[4]);
         run.Wait(0.5);
         Picture(run, "standing");
 
@@ -129,7 +131,6 @@ internal sealed class FxTour : Tour
         Picture(run, "walking");
 
         Place(run, "asset/effect/unique_weapon", new Vector3(0.8f, 1, 3));
-        Place(run, "asset/effect/arrival", new Vector3(-1.2f, 1, 3));
         run.Step(16);
         Picture(run, "fireworks");
 

@@ -240,7 +240,7 @@ public sealed class LobbyTests
         Assert.Equal((false, false), (game.Shows("Panel_webview"), game.Shows("sheet")));
 
         game.In(PanelLobby.OnJourneySelect);
-        foreach (var (button, shown) in new[] { ("btnNews", "pageNews"), ("btnFold", "Panel_journey"), ("Panel_journey/btnBack", "btnHeroPvp") })
+        foreach (var (button, shown) in new[] { ("btnNews", "pageNews"), ("btnFold", "Panel_journey"), ("headline/btnBack", "btnHeroPvp") })
         {
             game.Wait(1);
             game.Click(button);
