@@ -47,7 +47,8 @@ if (Surroundings.Lack(needsWindow: args is ["screen"]) is { } lack)
 }
 if (args is [var command, var text, .. var rest] && int.TryParse(text, out var count))
 {
-    var seed = rest is ["--seed", var number] ? int.Parse(number) : 1;
+    int? Given(string name) => Array.IndexOf(rest, name) is >= 0 and var at && at + 1 < rest.Length ? int.Parse(rest[at + 1]) : null;
+    var seed = Given("--seed") ?? 1;
     switch (command)
     {
         case "battles":
@@ -63,7 +64,7 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
         case "pace":
             return Pace.Run(count, seed);
         case "wander":
-            return Wanders.Run(count, seed);
+            return Wanders.Run(count, seed, Given("--at-once") ?? Environment.ProcessorCount);
         case "stages":
             return StageBattles.Run(count, seed, screens: 0);
         case "tour":

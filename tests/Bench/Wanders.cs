@@ -8,18 +8,18 @@ namespace Runemarch.Tests.Bench;
 internal static class Wanders
 {
     public const string Help = """
-          wander COUNT [--seed N]
+          wander COUNT [--seed N] [--at-once N]
             Whole clients that act at random for 20 minutes each, with cut links, restarts and new days. One alone tells every step.
         """;
 
     private const double Minutes = 20;
 
-    public static int Run(int count, int seed)
+    public static int Run(int count, int seed, int atOnce)
     {
         Log.Output = static _ => { };
         var wanders = new ConcurrentBag<Wander>();
         var seeds = Partitioner.Create(Enumerable.Range(seed, count), EnumerablePartitionerOptions.NoBuffering);
-        seeds.AsParallel().WithDegreeOfParallelism(Environment.ProcessorCount).ForAll(next =>
+        seeds.AsParallel().WithDegreeOfParallelism(atOnce).ForAll(next =>
         {
             var wander = Wanderer.Walk(next, Minutes);
             wanders.Add(wander);

@@ -121,10 +121,15 @@ public sealed partial class MatchDesk
         else if (player.Room is { } room)
         {
             // A client that names another stage knows nothing of the room: its answer was lost, or the program has begun anew.
-            if (stage == room.Stage)
-                session.Send(Describe(room));
-            else
+            if (stage != room.Stage)
+            {
                 CloseRoom(room);
+                return;
+            }
+            session.Send(Describe(room));
+            // Who waited on another page hasn't heard that the partner has come.
+            if (room.State == ManagerMatch.MAP_STATE_CHAR)
+                session.Send(MatchPushes.Join(room.State));
         }
         else if (stage != 0 && stage != player.FinishedStage)
         {

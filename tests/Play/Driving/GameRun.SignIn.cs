@@ -26,6 +26,22 @@ public sealed partial class GameRun
         return run;
     }
 
+    /// <summary>The program is closed and started again on the same folder, at its first picture. The server runs on.</summary>
+    /// <param name="isKilled">Nothing that an orderly end writes counts.</param>
+    /// <param name="prepare">Runs in the game's world before it begins.</param>
+    public GameRun StartAnew(bool isKilled = false, Action? prepare = null)
+    {
+        var files = isKilled ? FilesOf(device.DataFolder) : [];
+        Close();
+        foreach (var (file, bytes) in files)
+            File.WriteAllBytes(file, bytes);
+        var next = new GameRun(device) { door = door, testServer = testServer, isServerShared = isServerShared };
+        (keepsFolder, isServerShared) = (true, true);
+        next.In(() => prepare?.Invoke());
+        GameStart.Begin(next.Host, ContentFolder.Find(), door: door);
+        return next;
+    }
+
     /// <summary>The same player, signed in by number and password where nothing of theirs is stored.</summary>
     public GameRun OnAnotherMachine()
     {
@@ -63,6 +79,15 @@ public sealed partial class GameRun
         Expect(IsInLobby, "The lobby doesn't open.");
         WaitForLobby();
     }
+
+    private void Close()
+    {
+        Host.Dispose();
+        AwaitHangUp();
+    }
+
+    private static Dictionary<string, byte[]> FilesOf(string folder) =>
+        Directory.GetFiles(folder, "*", SearchOption.AllDirectories).ToDictionary(static file => file, File.ReadAllBytes);
 
     private static bool IsInLobby() =>
         SceneGlobal.LoginState == eLoginState.Map_Ok && !SceneController.Instance.isLoading && PlayerGlobal.Instance.IsServerModuleTouched(eServerModule.sLogin, 0);

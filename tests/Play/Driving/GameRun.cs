@@ -18,8 +18,8 @@ public sealed partial class GameRun : IDisposable
     private const string SignedIn = "login";
 
     private readonly HeadlessDevice device;
-    private readonly TestServer? testServer;
-    private readonly bool isServerShared;
+    private TestServer? testServer;
+    private bool isServerShared;
 
     /// <param name="firstScene">"login" signs a new player in at a server of its own and begins in the lobby; other scenes begin alone.</param>
     /// <param name="server">Changes how that server runs.</param>
@@ -68,8 +68,7 @@ public sealed partial class GameRun : IDisposable
 
     public void Dispose()
     {
-        Host.Dispose();
-        AwaitHangUp();
+        Close();
         if (!isServerShared)
             testServer?.Dispose();
         if (!keepsFolder && device.DataFolder.Length > 0 && Directory.Exists(device.DataFolder))

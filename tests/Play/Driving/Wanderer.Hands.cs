@@ -24,6 +24,8 @@ public sealed partial class Wanderer
             Write();
             return;
         }
+        if (turn is not null && chance.Next(3) == 0 && Approach())
+            return;
         var target = Choose(Targets(), presses) ?? new Target("nothing", Anywhere);
         switch (chance.Next(100))
         {

@@ -34,6 +34,10 @@ public sealed partial class Wanderer
                 isStuck = true;
                 Fail($"no way home from {game.In(Whereabouts)}\nin reach: {string.Join(", ", Targets().Select(static target => target.Name).Distinct())}");
             }
+            else if (game.Host.QuitRequested)
+            {
+                StartAnew("the player has quit");
+            }
             else if (chance.Next(8) == 0 || !Follow())
             {
                 TryWayOut(tries);

@@ -1,5 +1,6 @@
 using Runemarch.Client.Boot;
 using Runemarch.Client.Net;
+using Runemarch.Engine;
 
 namespace Runemarch.Tests.Play;
 
@@ -12,7 +13,7 @@ public sealed partial class Wanderer
 
     private void MeetMishap()
     {
-        switch (chance.Next(10))
+        switch (chance.Next(13))
         {
             case < 3:
                 Note("the server hangs up");
@@ -24,10 +25,23 @@ public sealed partial class Wanderer
             case < 8:
                 Restart(TimeSpan.FromDays(chance.Next(3) == 0 ? chance.Next(1, 40) : 0));
                 break;
-            default:
+            case < 10:
                 SleepUntilMidnight();
                 break;
+            default:
+                if (chance.Next(3) == 0)
+                    Restart(TimeSpan.Zero);
+                StartAnew(chance.Next(2) == 0 ? null : "the window is closed");
+                break;
         }
+    }
+
+    /// <param name="reason">Null when the program is killed.</param>
+    private void StartAnew(string? reason)
+    {
+        Note($"{reason ?? "the program is killed"}, and started anew");
+        timeBefore += game.Host.Clock.Now;
+        Use(game.StartAnew(isKilled: reason is null, () => Log.Written += Hear));
     }
 
     /// <summary>The link breaks while a request is under way: the server may have done it or not.</summary>
@@ -51,7 +65,8 @@ public sealed partial class Wanderer
     /// <summary>The machine sleeps, and wakes a few seconds before the new day.</summary>
     private void SleepUntilMidnight()
     {
-        if (game.In(static () => SceneGlobal.LoginState != eLoginState.Map_Ok))
+        // Company has a clock of its own.
+        if (turn is not null || game.In(static () => SceneGlobal.LoginState != eLoginState.Map_Ok))
             return;
         Note("sleep until midnight");
         var seconds = Math.Max(0, game.Server.Call(static realm => realm.Agenda.SecondsOfDayLeft) - chance.Next(1, 10));

@@ -8,7 +8,7 @@ namespace Runemarch.Tests.Play;
 // Who wanders, what they type, and what is no fault.
 public sealed partial class Wanderer
 {
-    /// <summary>By the seed, in turn. Null is a newcomer.</summary>
+    /// <summary>By the seed, in turn. Null is a newcomer. After the last come two together.</summary>
     private static readonly Action<Realm, Player>?[] kinds = [null, Rich, Poor, Untaught, InGuild];
 
     /// <summary>Logged as errors, though all goes as it should.</summary>

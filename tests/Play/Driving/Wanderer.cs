@@ -1,5 +1,7 @@
+using System.Diagnostics.CodeAnalysis;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Engine;
 using Runemarch.Server;
 
@@ -20,36 +22,48 @@ public sealed partial class Wanderer : IDisposable
 
     private readonly int seed;
     private readonly Random chance;
-    private readonly GameRun game;
-    private readonly FingerFollower follower;
+    private readonly Turn? turn;
     private readonly List<string> steps = [];
     private readonly string[] screens;
     private readonly HashSet<string> seen = [];
+    private GameRun game;
+    private FingerFollower follower;
+    private double timeBefore;
     private string? fault;
     private bool isStuck;
 
-    private Wanderer(int seed)
+    private Wanderer(int seed, GameRun game, Turn? turn = null)
     {
-        this.seed = seed;
+        (this.seed, this.turn) = (seed, turn);
         chance = new Random(seed);
-        var (width, height) = seed % 7 == 0 ? (1280, 720) : (720, 1280);
-        game = new GameRun(width, height, server: options => options with { Seed = seed, PrepareNewcomer = FirstOnly(kinds[seed % kinds.Length]) });
-        follower = new FingerFollower(game) { MindsMissing = false };
         screens = ScreensOf(game.Host);
-        game.Stepping = Watch;
         game.In(() => Log.Written += Hear);
+        Use(game);
         ListenToServer();
     }
 
-    private double Now => game.Host.Clock.Now;
+    private double Now => timeBefore + game.Host.Clock.Now;
 
     public static Wander Walk(int seed, double minutes)
     {
-        using var wanderer = new Wanderer(seed);
+        var kind = seed % (kinds.Length + 1);
+        if (kind == kinds.Length)
+            return WalkTogether(seed, minutes);
+        var (width, height) = seed % 7 == 0 ? (1280, 720) : (720, 1280);
+        using var wanderer = new Wanderer(seed, new GameRun(width, height, server: options => options with { Seed = seed, PrepareNewcomer = FirstOnly(kinds[kind]) }));
         return wanderer.Walk(minutes * 60);
     }
 
     public void Dispose() => game.Dispose();
+
+    [MemberNotNull(nameof(game), nameof(follower))]
+    private void Use(GameRun program)
+    {
+        game = program;
+        follower = new FingerFollower(game) { MindsMissing = false };
+        game.Stepping = Watch;
+        game.Shown = _ => turn?.Pass();
+    }
 
     private Wander Walk(double seconds)
     {
@@ -80,6 +94,8 @@ public sealed partial class Wanderer : IDisposable
                 MeetMishap();
             else if (!Play())
                 ActAtRandom();
+            if (game.Host.QuitRequested)
+                StartAnew("the player has quit");
             // Mostly a glance, sometimes no look at all, seldom a long one.
             game.Step(chance.Next(20) switch { < 4 => 0, < 19 => chance.Next(4, 20), _ => chance.Next(30, 120) });
         }
@@ -92,7 +108,7 @@ public sealed partial class Wanderer : IDisposable
             return true;
         if (chance.Next(2) == 0 || !game.In(static () => MousePlayer.MayAct() && SceneBattle.Instance.CurrentPlayer is not null))
             return false;
-        if (chance.Next(12) == 0 && !game.In(static () => BattleGlobal.Instance.IsTutorial))
+        if (chance.Next(12) == 0 && !game.In(static () => BattleGlobal.Instance.IsTutorial || IsShared))
         {
             var winner = chance.Next(4) == 0 ? 2 : 1;
             Note($"team {winner} wins");
@@ -105,6 +121,9 @@ public sealed partial class Wanderer : IDisposable
         }
         return true;
     }
+
+    /// <summary>Two clients must come to the end by themselves, or they would disagree about it.</summary>
+    private static bool IsShared => ManagerMatch.Instance.GetPlayers().Count(static player => player.TeamID != 0) > 1;
 
     private bool Follow()
     {

@@ -82,6 +82,18 @@ public sealed class HallTests : IDisposable
         party.UntilShown("btnHeroPvp");
     }
 
+    [Fact]
+    public void A_mate_who_comes_while_the_link_is_cut_is_met_in_the_room()
+    {
+        Enter();
+        ada.Click("PageChat btnGuildLegend", "btnBattleStart");
+        game.CutLink();
+        game.Server.Call(static realm => realm.Matches.LetIn(realm.People.FindByName("Ada")!.Room!, realm.People.MadeUp.First()));
+        party.UntilPage(SubSceneHome.LobbyType.Legend_Friend);
+        party.Click("Panel_lobby_Legend btnExit");
+        party.UntilShown("btnHeroPvp");
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -86,6 +86,19 @@ public sealed class StagePageTests : IDisposable
     }
 
     [Fact]
+    public void A_stage_that_is_asked_for_while_the_link_is_cut_begins_when_it_is_back_though_its_page_was_left()
+    {
+        party.Click("btnAdvStart");
+        party.Wait(1);
+        game.CutLink();
+        party.Until(static _ => !NetManager.Instance.IsConnected);
+        game.Click("btnEnterStage");
+        game.Open("mail");
+        party.Begin();
+        Assert.Equal((4023, ManagerMatch.FIGHT_HERO_ADVENTURE), game.In(static () => (Played, ManagerMatch.Instance.FightType)));
+    }
+
+    [Fact]
     public void A_stage_for_sale_is_bought_on_its_map()
     {
         game.Give(Reward.Gold(500));

@@ -164,6 +164,24 @@ public sealed class LessonTests
         pupil.Until(static () => SceneBattle.eMessageStep == T3Win);
     }
 
+    [Theory]
+    [InlineData("_yesnoPageBtnNo")]
+    [InlineData("_yesnoPageBtnYes")]
+    public void The_question_of_quitting_may_outlive_the_lesson(string answer)
+    {
+        using var game = new GameRun();
+        var errors = new List<string>();
+        game.In(() => Log.Written += line => errors.AddRange(line.Type == LogType.Exception ? [line.Text + line.Trace] : []));
+        Begin(game, 0);
+        game.Click("btnQuit");
+        game.Await(answer);
+        // So it is for a moment when the player comes back from a lost link.
+        game.In(static () => GameGlobal.Instance.StageID = 0);
+        game.Click(answer);
+        game.Wait(1);
+        Assert.Empty(errors);
+    }
+
     [Fact]
     public void A_lesson_pays_once_and_can_be_played_again_from_its_list()
     {

@@ -68,6 +68,13 @@ public sealed partial class StageManager
     /// <param name="isReBattle">Straight from the result of another battle.</param>
     public IEnumerator coRequestEnterStage(int stageID, int[] useHeroID, int[] useSkinIndex, int fightType, bool isReBattle)
     {
+        // On the scene's tasks: those of a page stand still once it is left, and would begin the battle when it is next opened.
+        var scene = SceneController.Instance.CurScene ?? SceneGlobal.Instance;
+        yield return new PyxWaitForCoroutine(scene.CoroutineWorker.AddParalleledTask(coEnterStage(stageID, useHeroID, useSkinIndex, fightType, isReBattle)));
+    }
+
+    private IEnumerator coEnterStage(int stageID, int[] useHeroID, int[] useSkinIndex, int fightType, bool isReBattle)
+    {
         var match = ManagerMatch.Instance;
         var isOpen = CheckStage(stageID, fightType, isReBattle);
         yield return isOpen;
@@ -91,6 +98,8 @@ public sealed partial class StageManager
             yield break;
 
         lastCompleteStage = 0;
+        // Another page may have chosen its own meanwhile.
+        match.FightType = fightType;
         SetUpMatch(match, given, useHeroID, useSkinIndex);
         if (isReBattle)
             match.GoNextStage = stageID;

@@ -280,7 +280,9 @@ public sealed partial class PanelLobby
     private void ChooseFightType(int fightType)
     {
         ResetTutorial();
-        Match.FightType = fightType;
+        // An open room keeps its own: the page for its company goes by it.
+        if (!Match.isMapStateBattle)
+            Match.FightType = fightType;
         PanelManager.Instance.MarkPanelDirty(MatchPanel);
         MarkUIDirty();
     }

@@ -131,7 +131,7 @@ public sealed partial class PanelLobby_Match : LobbyPage
     {
         if (Wish.AutoNextFight is FIGHT_RANK_1V1 or FIGHT_FREE_1V1)
             Match.FightType = Wish.AutoNextFight;
-        if (!Match.isPVPMode)
+        if (!Match.isPVPMode && !Match.isMapStateBattle)
             Match.FightType = UsualFightType();
         btnBattleReady.enable = true;
         PopFriendPage.Hide();
