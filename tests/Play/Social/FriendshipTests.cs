@@ -75,6 +75,8 @@ public sealed class FriendshipTests : IDisposable
         Write(ada, "Bob?");
         Assert.Equal("Your friend is offline.", Bubbles(ada)[^1]);
         Assert.Equal(("3 of 50", "3 of 50"), (ada.Text("lbFriendCount"), bob.Text("lbFriendCount")));
+        ada.Press(Key.Escape);
+        Assert.Equal((false, true), (ada.Shows("Panel_chat"), ada.Shows("lbFriendCount")));
     }
 
     [Fact]

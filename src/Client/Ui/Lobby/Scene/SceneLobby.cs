@@ -4,6 +4,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Social;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
 
@@ -73,7 +74,11 @@ public sealed partial class SceneLobby : SceneBase
         if (key != Key.Escape)
         {
             Panels.GetPanel("Panel_guild")?.onPanelRecvKeyCode(key);
-            Panels.GetPanel("Panel_chat")?.onPanelRecvKeyCode(key);
+            Panels.GetPanel(PanelChat.PanelName)?.onPanelRecvKeyCode(key);
+        }
+        else if (Panels.GetPanel(PanelChat.PanelName) is PanelChat chat && chat.CloseChat())
+        {
+            // The conversation lies over the screen that would be left.
         }
         else if (SubSceneName == LobbyWays.Home)
         {

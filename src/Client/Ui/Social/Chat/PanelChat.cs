@@ -47,6 +47,15 @@ public sealed class PanelChat : PanelBase
         MarkUIDirty();
     }
 
+    /// <summary>What the back button does. False when no conversation is open.</summary>
+    public bool CloseChat()
+    {
+        if (!Object.ActiveInHierarchy || !window.Active)
+            return false;
+        OnGoBack();
+        return true;
+    }
+
     public void AddNewComment(SinglePlayer p, SingleChat dia)
     {
         const float fadeAfter = 3;
