@@ -1,3 +1,4 @@
+using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Tests.Players;
 
@@ -182,6 +183,9 @@ public sealed class MatchTests
         var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
         Assert.Equal(Ack.UnknownPlayer, ada.Client.Ask(55, message => message.U8(ManagerMatch.FIGHT_FRIEND_1V1).U32(bob.Client.Id)).ReadUInt8());
         ada.Client.Player.State.Friends.Add(bob.Client.Id);
+        Report(GameDef.PLAYER_STATE_PVE);
+        Assert.Equal(Ack.PlayerBusy, ada.Client.Ask(55, message => message.U8(ManagerMatch.FIGHT_FRIEND_1V1).U32(bob.Client.Id)).ReadUInt8());
+        Report(GameDef.PLAYER_STATE_LOBBY);
         var invited = ada.Client.Ask(55, message => message.U8(ManagerMatch.FIGHT_FRIEND_1V1).U32(bob.Client.Id));
         Assert.Equal(0, invited.ReadUInt8());
         var invitation = bob.Client.Take(Protocol.PRT_MATCH_INVITE);
@@ -195,6 +199,8 @@ public sealed class MatchTests
             Assert.Equal(0, fighter.Client.Ask(59, message => message.U16(2).U8(0)).ReadUInt8());
         Fighter.PlayOn(home, () => ada.Script.IsFinished && bob.Script.IsFinished, ada, bob);
         Assert.Equal(ada.Script.Order, bob.Script.Order);
+
+        void Report(int activity) => bob.Client.Tell(Protocol.CMD_SIMP_CMD1, message => message.U8(0).U32(Protocol.CSIMP_CMD_PLAYER_STATE).I32(activity));
     }
 
     [Fact]

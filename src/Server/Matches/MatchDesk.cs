@@ -198,7 +198,7 @@ public sealed partial class MatchDesk
             return LegendRefusal.NotEnoughEnergy;
         if (Refuse(host, guest, fightType) is null)
             return null;
-        return guest is { IsOnline: true } && IsBusy(guest) ? LegendRefusal.Busy : LegendRefusal.NotNow;
+        return guest is { IsOnline: true } && !MayBeAsked(guest) ? LegendRefusal.Busy : LegendRefusal.NotNow;
     }
 
     private int? Refuse(Player host, Player? guest, int fightType)
@@ -211,8 +211,15 @@ public sealed partial class MatchDesk
             return Ack.UnknownPlayer;
         if (!host.Session!.MayDo("invite"))
             return Ack.NotNow;
-        return guest.IsMadeUp || (guest.IsOnline && !IsBusy(guest) && (guest.Glance.InviteBits & bit) != 0) ? null : Ack.PlayerLeft;
+        if (guest.IsMadeUp)
+            return null;
+        if (!guest.IsOnline || (guest.Glance.InviteBits & bit) == 0)
+            return Ack.InvitationRefused;
+        return MayBeAsked(guest) ? null : Ack.PlayerBusy;
     }
+
+    /// <summary>Outside the lobby, in a battle against the computer too, a client drops invitations without a word.</summary>
+    private static bool MayBeAsked(Player guest) => !IsBusy(guest) && guest.Activity == GameDef.PLAYER_STATE_LOBBY;
 
     private void Ask(Player host, Player guest, int fightType, int stage)
     {

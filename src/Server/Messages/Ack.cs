@@ -13,7 +13,6 @@ public static class Ack
     public const int InBattle = 10;
     public const int WrongFightType = 11;
     public const int UnknownPlayer = 12;
-    public const int PlayerLeft = 13;
     public const int RoomGone = 14;
     public const int ForbiddenLetters = 20;
     public const int NameTaken = 21;
@@ -22,4 +21,6 @@ public static class Ack
     public const int NotEnoughGold = 35;
     public const int DailyRunsUsedUp = 37;
     public const int NotEnoughEnergy = 42;
+    public const int PlayerBusy = 54;
+    public const int InvitationRefused = 55;
 }
