@@ -1,3 +1,5 @@
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Net;
 using Xunit;
 
 namespace Runemarch.Tests.Play;
@@ -21,5 +23,18 @@ public sealed class ReplayTests
             if (seed <= 2)
                 Assert.Equal("", played.States.FindDifference(ReplayRun.PlayOnScreen(played.Replay!, speed: seed)));
         }
+    }
+
+    [Fact]
+    public void A_recording_that_breaks_off_comes_to_an_end()
+    {
+        using var match = new LockstepMatch(new MatchPlan(1));
+        Assert.True(match.Play());
+        var played = match.Clients[0];
+        var cut = ReplayBlob.Unpack(played.Replay!)!;
+        cut.Log.RemoveRange(cut.Log.Count / 2, cut.Log.Count - cut.Log.Count / 2);
+        var seen = ReplayRun.Play(cut.Pack(), speed: 1, frames: 100_000);
+        Assert.Equal(PhaseState.GameResult, seen.Phase);
+        Assert.InRange(seen.LastTurn, 1, played.States.LastTurn - 1);
     }
 }

@@ -12,6 +12,8 @@ public sealed partial class SceneBattle
     private const int PingSpot = 3;
     private const int TakesOver = 133;
 
+    private bool _isRecordingOver;
+
     /// <summary>Sends how a hero is equipped. A rented weapon goes along once.</summary>
     public void SendHeroInfo(int senderID, IReadOnlyList<int>? skill, IReadOnlyList<int>? weapon, IReadOnlyList<int>? rune)
     {
@@ -62,7 +64,7 @@ public sealed partial class SceneBattle
             return;
         if (ManagerMatch.Instance.isHeroChallengeMode && ManagerReplay.Instance.ReplayMode)
         {
-            CoroutineWorker.AddParalleledTask(coEndPractice());
+            EndRecording();
             return;
         }
         player.SetLose();
@@ -153,8 +155,19 @@ public sealed partial class SceneBattle
             pass.WriteUInt16(i < ids.Count ? ids[i] : 0);
     }
 
-    /// <summary>Nobody falls when a practice is given up, so nothing else would end its recording. What it has shown stays in view a while.</summary>
-    private IEnumerator coEndPractice()
+    /// <summary>
+    /// What was recorded is over, but the battle isn't: a practice was given up, or the recording breaks off. What it has shown stays
+    /// in view a while.
+    /// </summary>
+    private void EndRecording()
+    {
+        if (_isRecordingOver)
+            return;
+        _isRecordingOver = true;
+        CoroutineWorker.AddParalleledTask(coEndRecording());
+    }
+
+    private IEnumerator coEndRecording()
     {
         const float lastLook = 2;
         yield return new WaitForBattleTime(lastLook);

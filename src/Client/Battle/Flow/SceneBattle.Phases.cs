@@ -82,8 +82,13 @@ public sealed partial class SceneBattle
                 _nextStateDirty = false;
             }
             BattleStateLogic();
-            if (isNotMainPlayer && IsWaitingForCommands && isReadyForSend && ManagerMatch.Instance.isMapStateDone)
-                break;
+            if (isNotMainPlayer && IsWaitingForCommands && isReadyForSend)
+            {
+                if (ManagerMatch.Instance.isMapStateDone)
+                    break;
+                if (ManagerReplay.Instance.ReplayMode)
+                    EndRecording();
+            }
             yield return null;
         }
         yield return ManagerReplay.Instance.ReplayMode ? stopReplay() : ManagerMatch.Instance.isViewMode ? stopView() : reportBattle();
