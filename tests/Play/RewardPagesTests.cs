@@ -65,6 +65,20 @@ public sealed class RewardPagesTests : IDisposable
         Assert.False(panel.IsActive);
     }
 
+    [Fact]
+    public void A_prize_that_turns_to_dust_takes_no_glow_from_the_next_one()
+    {
+        Give(new SingleReward(GameDef.REWARD_TYPE_WEAPON, 9021, 1, GameDef.REWARD_TYPE_CRAFTING, 0, 40));
+        Open(PanelReward.eRewardMode.Lottery);
+        Touch(1);
+        Touch(1);
+        Assert.Equal((false, GameDef.REWARD_TYPE_CRAFTING, 0f), (panel.IsActive, panel.modeLotteryItem.RewardType, panel.modeLotteryCardContent.Alpha));
+        Give(new SingleReward(GameDef.REWARD_TYPE_GOLD, 0, 5));
+        Open(PanelReward.eRewardMode.Lottery);
+        page.Game.Wait(0.5);
+        Assert.NotEqual(0, panel.modeLotteryCardContent.Alpha);
+    }
+
     [Theory]
     [InlineData("_yesnoPageBtnYes", 1)]
     [InlineData("_yesnoPageBtnNo", 0)]
@@ -96,9 +110,9 @@ public sealed class RewardPagesTests : IDisposable
             ManagerReward.Instance.AddReward(ManagerReward.TOTAL_REWARD_SHOP, reward);
     });
 
-    private void Open()
+    private void Open(PanelReward.eRewardMode mode = PanelReward.eRewardMode.Default)
     {
-        page.Game.In(static () => PanelManager.Instance.SetPanelActive(PanelReward.PanelName, true));
+        page.Game.In(() => PanelManager.Instance.SetPanelActive(PanelReward.PanelName, true, mode));
         page.Game.Step(2);
     }
 

@@ -128,6 +128,8 @@ public sealed partial class PanelReward
 
     private void TurnLonelyCard(int type, int id, int count)
     {
+        // An exchange has put out its glow.
+        modeLotteryCardContentTween.Enabled = true;
         modeLotteryItem.FlipCardSetInfo(type, id, count, false, 0, false, false, CardBackSprite.Weapon);
         EndEffectAfter(LonelyTurnTime);
     }
