@@ -139,8 +139,18 @@ public sealed partial class Wanderer : IDisposable
         var frame = game.Host.Clock.Frame;
         game.Host.Drawing.IsWanted = frame % 60 == 0;
         if (frame % 8 == 0)
-            game.In(() => seen.UnionWith(screens.Where(PanelManager.Instance.PanelIsActive)));
+            game.In(() => seen.UnionWith(screens.Where(name => !seen.Contains(name) && IsSeen(name))));
         LoseAnswer();
+    }
+
+    /// <summary>A panel may also stand ready in the dark, behind the loading picture or beside the screen.</summary>
+    private bool IsSeen(string name)
+    {
+        if (PanelManager.Instance.GetPanel(name) is not { IsActive: true } panel || (SceneController.Instance.isLoading && !name.StartsWith("Panel_loading", StringComparison.Ordinal)))
+            return false;
+        return panel.Object.GetAllBelow<Widget>().Exists(widget => widget.IsVisible
+            && game.Host.Drawing.CameraOf(widget.Object.Layer)?.WorldToScreen(widget.WorldCenter) is { } place
+            && place.X >= 0 && place.Y >= 0 && place.X < game.Host.Screen.Width && place.Y < game.Host.Screen.Height);
     }
 
     private void ListenToServer() => game.Server.Call(_ => Log.Written += Hear);
