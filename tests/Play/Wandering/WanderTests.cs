@@ -59,6 +59,18 @@ public sealed class WanderTests
         Assert.False(game.Shows("Panel_Rank_Result"));
     }
 
+    [Theory]
+    [InlineData("Panel_Rank_Bonus")]
+    [InlineData("Panel_Rank_Result")]
+    [InlineData("Panel_Clear_Result")]
+    public void A_prize_can_be_closed_when_the_screen_that_asked_for_it_has_gone_before_filling_it(string popUp)
+    {
+        using var game = new GameRun();
+        game.In(() => PanelManager.Instance.LoadPanelAndActive(popUp, null));
+        new Party(game).Click($"{popUp} btnClose");
+        Assert.False(game.Shows(popUp));
+    }
+
     [Fact]
     public void A_command_behind_the_surrender_does_not_hold_the_result_back()
     {

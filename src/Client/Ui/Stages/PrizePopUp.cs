@@ -7,8 +7,13 @@ namespace Runemarch.Client.Ui.Stages;
 /// <summary>A pop-up that is filled and run by whoever has opened it, and goes away when it is tapped.</summary>
 public abstract class PrizePopUp : PanelAnimate
 {
+    protected abstract SceneObject[] CloseButtons { get; }
+
+    /// <summary>The pop-up closes by itself: whoever has opened it may be hidden before it is filled, and stand still.</summary>
     protected override void OnPanelAwake()
     {
+        foreach (var button in CloseButtons)
+            UIEvent(button).onClick = _ => ClosePanelAnimation(posCurve, scaleCurve);
     }
 
     protected override void OnPanelStart()
@@ -27,11 +32,9 @@ public abstract class PrizePopUp : PanelAnimate
     {
     }
 
-    /// <summary>Ends when the pop-up is gone. It closes by itself: whoever waits here may be hidden meanwhile, and stand still.</summary>
-    protected IEnumerator coShowUntil(params SceneObject[] closeButtons)
+    /// <summary>Ends when the pop-up is gone.</summary>
+    protected IEnumerator coShowUntilClosed()
     {
-        foreach (var button in closeButtons)
-            UIEvent(button).onClick = _ => ClosePanelAnimation(posCurve, scaleCurve);
         OpenPanelAnimation(posCurve, scaleCurve);
         while (IsActive)
             yield return null;

@@ -18,6 +18,8 @@ public sealed class PanelClearResult : PrizePopUp
     public ChallengeHandler[] ItemHandlerLess = [];
     public SceneObject[] backGroundItemMax = [];
 
+    protected override SceneObject[] CloseButtons => btnClose;
+
     public IEnumerator ShowClearReward(List<SingleReward> rewardList, List<SingleReward>? rewardListLess)
     {
         (groupItem.Active, groupItemMax.Active) = (rewardListLess is null, rewardListLess is not null);
@@ -31,7 +33,7 @@ public sealed class PanelClearResult : PrizePopUp
             ChallengeHandler.ShowRewards(ItemHandlerMax, rewardList);
             ChallengeHandler.ShowBackground(backGroundItemMax, rewardList.Count);
         }
-        yield return coShowUntil(btnClose);
+        yield return coShowUntilClosed();
     }
 
     protected override void OnPanelEnable() => (btnClose[1].LocalPosition, btnClose[1].LocalScale) = (new Vector3(4.94f, 100, 0), new Vector3(0.7f));

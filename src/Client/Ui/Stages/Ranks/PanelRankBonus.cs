@@ -13,10 +13,12 @@ public sealed class PanelRankBonus : PrizePopUp
     public SceneObject btnClose = null!;
     public SceneObject[] backGroundItem = [];
 
+    protected override SceneObject[] CloseButtons => [btnClose];
+
     public IEnumerator ShowRankBonus(int type, int id, int num)
     {
         ChallengeHandler.ShowRewards(ItemHandler, [new SingleReward(type, id, num)]);
         ChallengeHandler.ShowBackground(backGroundItem, 1);
-        yield return coShowUntil(btnClose);
+        yield return coShowUntilClosed();
     }
 }

@@ -20,13 +20,15 @@ public sealed class PanelRankResult : PrizePopUp
     public SceneObject[] goGrade = [];
     public SceneObject btnClose = null!;
 
+    protected override SceneObject[] CloseButtons => [btnClose];
+
     /// <param name="Rank">The grade, from 0.</param>
     public IEnumerator ShowRankResult(int Rank)
     {
         (TreasureBox.Active, RankGrade.Active) = (false, true);
         Standing.ShowGrade(goGrade, Rank);
         (lbTitle.Text, lbContent.Text) = (GetUIString(GradeText), GameData.GetUIString(PanelUiDefine.RANK_NAME, Rank + 1));
-        yield return coShowUntil(btnClose);
+        yield return coShowUntilClosed();
     }
 
     public IEnumerator ShowRankReward(int type, int id, int num)
@@ -34,8 +36,12 @@ public sealed class PanelRankResult : PrizePopUp
         (TreasureBox.Active, RankGrade.Active) = (true, false);
         lbTitle.Text = GetUIString(RewardText);
         lbContent.Text = GameData.GetRewardName(type, id) + (num == 1 ? "" : FormattableString.Invariant($"X{num}"));
-        yield return coShowUntil(btnClose);
+        yield return coShowUntilClosed();
     }
 
-    protected override void OnPanelAwake() => SetUIStringType(PanelUiDefine.PANEL_RANK_RESULT);
+    protected override void OnPanelAwake()
+    {
+        base.OnPanelAwake();
+        SetUIStringType(PanelUiDefine.PANEL_RANK_RESULT);
+    }
 }
