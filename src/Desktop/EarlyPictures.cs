@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Runemarch.Client.Boot;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
@@ -5,13 +6,16 @@ using Runemarch.Engine.Drawing;
 namespace Runemarch.Desktop;
 
 /// <summary>
-/// The pictures of the way to the lobby, unpacked while the window opens. As long as somebody holds this, no change of
-/// scene has them unpacked again.
+/// The pictures of the way to the lobby, unpacked beside the game in the order in which they are shown. As long as somebody
+/// holds this, no change of scene has them unpacked again.
 /// </summary>
 internal sealed class EarlyPictures
 {
+    /// <summary>More would take the processor from the game itself.</summary>
+    private const int Unpackers = 3;
+
     private readonly List<object> owners = [];
-    private readonly Dictionary<Texture, Task<byte[]>> pixels = [];
+    private readonly List<(Texture Picture, Task<byte[]> Pixels)> pictures = [];
 
     public EarlyPictures(Assets assets)
     {
@@ -19,14 +23,23 @@ internal sealed class EarlyPictures
         {
             owners.Add(owner);
             if (picture.Reader is { } reader)
-                pixels[picture] = PictureStore.Unpack(reader);
+                pictures.Add((picture, new Task<byte[]>(() => PictureStore.Unpack(reader))));
         }
+        var waiting = new ConcurrentQueue<Task>(pictures.Select(static entry => entry.Pixels));
+        for (var i = 0; i < Unpackers; i++)
+            Task.Factory.StartNew(() => Unpack(waiting), TaskCreationOptions.LongRunning);
     }
 
     public void HandTo(Window window)
     {
-        foreach (var (picture, unpacking) in pixels)
-            window.Expect(picture, unpacking);
-        pixels.Clear();
+        foreach (var (picture, pixels) in pictures)
+            window.Expect(picture, pixels);
+        pictures.Clear();
+    }
+
+    private static void Unpack(ConcurrentQueue<Task> waiting)
+    {
+        while (waiting.TryDequeue(out var next))
+            next.RunSynchronously();
     }
 }

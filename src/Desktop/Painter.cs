@@ -50,7 +50,7 @@ internal sealed unsafe class Painter
 
     public void Expect(Texture picture, Task<byte[]> pixels) => pictures.Expect(picture, pixels);
 
-    public void SendExpected() => pictures.SendExpected();
+    public bool SendExpected() => pictures.SendExpected();
 
     /// <summary>Draws a frame over a window of a size in pixels, or over a picture.</summary>
     public void Draw(Frame frame, int width, int height, Texture? into = null)
@@ -69,8 +69,12 @@ internal sealed unsafe class Painter
         if (frame.Cameras is not [{ Clears: true, Target: null, Viewport: { X: 0, Y: 0, Z: 1, W: 1 } }, ..])
             Clear(Color.Black);
         corners.Upload(frame);
-        foreach (ref readonly var pass in CollectionsMarshal.AsSpan(frame.Cameras))
+        var seen = FirstSeen(frame.Cameras);
+        for (var i = 0; i < frame.Cameras.Count; i++)
         {
+            ref readonly var pass = ref CollectionsMarshal.AsSpan(frame.Cameras)[i];
+            if (i < seen && pass.Target is null)
+                continue;
             if (pass.Target is { IsSoft: true } soft)
                 DrawSoftly(frame, pass, soft);
             else
@@ -113,6 +117,13 @@ internal sealed unsafe class Painter
         Mipmaps = 1,
         Format = PixelFormat.UncompressedR8G8B8A8,
     };
+
+    /// <summary>The last camera that clears the whole window: nobody sees what those before it draw there, unless one of them keeps it.</summary>
+    private static int FirstSeen(List<CameraPass> cameras)
+    {
+        var last = cameras.FindLastIndex(static pass => pass is { Clears: true, ClearColor.A: 1, Target: null, Viewport: { X: 0, Y: 0, Z: 1, W: 1 } });
+        return cameras.FindIndex(static pass => pass.Target is null && pass.Keeps is not null) is >= 0 and var keeper && keeper < last ? 0 : last;
+    }
 
     private static bool HasEffects(Frame frame)
     {

@@ -9,11 +9,15 @@ namespace Runemarch.Desktop;
 /// <summary>The engine's pictures on the graphics card; one goes when its picture is destroyed or forgotten.</summary>
 internal sealed unsafe class PictureStore
 {
-    private readonly Dictionary<Texture, Task<byte[]>> expected = [];
+    /// <summary>Larger shares of a picture would keep a frame waiting.</summary>
+    private const int BytesAtOnce = 1 << 20;
+
+    private readonly List<(Texture Picture, Task<byte[]> Pixels)> expected = [];
     private readonly ConditionalWeakTable<Texture, Held> held = [];
     private readonly List<Held> all = [];
     private readonly uint white = Point(uint.MaxValue);
     private readonly uint nothing = Point(0);
+    private (Held Copy, Texture Picture, byte[] Pixels, int Rows)? underway;
     private int looked;
     private byte[] upload = [];
 
@@ -28,6 +32,8 @@ internal sealed unsafe class PictureStore
     {
         if (picture is not { IsDestroyed: false })
             return picture is null ? white : nothing;
+        if (underway?.Picture == picture)
+            Finish();
         if (!held.TryGetValue(picture, out var copy))
         {
             copy = picture.IsForCamera ? LoadForCamera(picture) : TryLoad(picture);
@@ -38,23 +44,37 @@ internal sealed unsafe class PictureStore
         {
             Update(picture, copy);
         }
-        if (copy.Shrinks != Shrinks && picture is { Smooth: true, IsForCamera: false })
-            SetShrinking(picture, copy);
+        FitShrinking(picture, copy);
         return copy.Picture;
     }
 
-    /// <summary>Unpacks a picture beside the game, so that the frame which first shows it needn't.</summary>
-    public static Task<byte[]> Unpack(Func<byte[]> reader) => Task.Factory.StartNew(() => Multiplied(reader), TaskCreationOptions.LongRunning);
-
-    public void Expect(Texture picture, Task<byte[]> pixels) => expected[picture] = pixels;
-
-    /// <summary>When there is time: sends one expected picture that is unpacked.</summary>
-    public void SendExpected()
+    /// <summary>Unpacked beside the game, a picture spares the frame that first shows it the work.</summary>
+    public static byte[] Unpack(Func<byte[]> reader)
     {
-        if (expected.Count == 0 || expected.FirstOrDefault(static entry => entry.Value.IsCompleted).Key is not { } picture)
-            return;
-        Find(picture);
-        expected.Remove(picture);
+        var pixels = reader();
+        return Multiply(pixels, pixels.Length);
+    }
+
+    public void Expect(Texture picture, Task<byte[]> pixels) => expected.Add((picture, pixels));
+
+    /// <summary>Sends a share of the expected pictures that are unpacked; false when there is nothing to do.</summary>
+    public bool SendExpected()
+    {
+        if (underway is null && !BeginNext())
+            return false;
+        var (copy, picture, pixels, sent) = underway!.Value;
+        if (picture.IsDestroyed)
+        {
+            underway = null;
+            return true;
+        }
+        var rows = Math.Min(picture.Height - sent, Math.Max(1, BytesAtOnce / (picture.Width * 4)));
+        fixed (byte* first = &pixels[sent * picture.Width * 4])
+            Rlgl.UpdateTexture(copy.Picture, 0, sent, picture.Width, rows, PixelFormat.UncompressedR8G8B8A8, first);
+        underway = sent + rows < picture.Height ? (copy, picture, pixels, sent + rows) : null;
+        if (underway is null)
+            FitShrinking(picture, copy);
+        return true;
     }
 
     /// <summary>What a camera draws into to fill the picture.</summary>
@@ -83,6 +103,26 @@ internal sealed unsafe class PictureStore
         }
     }
 
+    private bool BeginNext()
+    {
+        expected.RemoveAll(entry => entry.Picture.IsDestroyed || entry.Pixels.IsFaulted || held.TryGetValue(entry.Picture, out _));
+        var next = expected.FindIndex(static entry => entry.Pixels.IsCompleted);
+        if (next < 0)
+            return false;
+        var (picture, pixels) = expected[next];
+        expected.RemoveAt(next);
+        underway = (Hold(picture, RoomFor(picture)), picture, pixels.Result, 0);
+        held.Add(picture, underway.Value.Copy);
+        all.Add(underway.Value.Copy);
+        return true;
+    }
+
+    private void Finish()
+    {
+        while (underway is not null)
+            SendExpected();
+    }
+
     private static uint Point(uint color) => Rlgl.LoadTexture(&color, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
 
     /// <summary>A picture that can't be read shows nothing; the game goes on.</summary>
@@ -101,12 +141,27 @@ internal sealed unsafe class PictureStore
 
     private Held Load(Texture picture)
     {
-        expected.Remove(picture, out var ahead);
-        var pixels = picture.Reader is { } reader ? ahead?.Result ?? Multiplied(reader) : MultipliedRows(picture, 0, picture.Height);
-        uint id;
+        if (picture.StartsEmpty)
+        {
+            var empty = new Held(picture, RoomFor(picture), 0);
+            Update(picture, empty);
+            return empty;
+        }
+        var ahead = expected.Find(entry => entry.Picture == picture).Pixels;
+        var pixels = picture.Reader is { } reader ? ahead?.Result ?? Unpack(reader) : MultipliedRows(picture, 0, picture.Height);
         fixed (byte* first = pixels)
-            id = Rlgl.LoadTexture(first, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+            return Hold(picture, RoomFor(picture, first));
+    }
+
+    private static uint RoomFor(Texture picture, byte* pixels = null)
+    {
+        var id = Rlgl.LoadTexture(pixels, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
         SetLook(id, picture);
+        return id;
+    }
+
+    private static Held Hold(Texture picture, uint id)
+    {
         picture.ForgetChanges();
         var copy = new Held(picture, id, 0) { Version = picture.Version };
         picture.ReleasePixels();
@@ -115,8 +170,7 @@ internal sealed unsafe class PictureStore
 
     private Held LoadForCamera(Texture picture)
     {
-        var id = Rlgl.LoadTexture(null, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
-        SetLook(id, picture);
+        var id = RoomFor(picture);
         var buffer = Rlgl.LoadFramebuffer();
         Rlgl.FramebufferAttach(buffer, id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         return new Held(picture, id, buffer);
@@ -147,6 +201,12 @@ internal sealed unsafe class PictureStore
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_T, wrap);
     }
 
+    private void FitShrinking(Texture picture, Held copy)
+    {
+        if (copy.Shrinks != Shrinks && picture is { Smooth: true, IsForCamera: false })
+            SetShrinking(picture, copy);
+    }
+
     private void SetShrinking(Texture picture, Held copy)
     {
         // Down to half its size a picture shows its own pixels, which is sharper.
@@ -168,12 +228,6 @@ internal sealed unsafe class PictureStore
             upload = new byte[rows.Length];
         rows.CopyTo(upload);
         return Multiply(upload, rows.Length);
-    }
-
-    private static byte[] Multiplied(Func<byte[]> reader)
-    {
-        var pixels = reader();
-        return Multiply(pixels, pixels.Length);
     }
 
     /// <summary>Multiplies the colours by alpha: only so edges stay clean between a shape and the empty pixels beside it.</summary>

@@ -1,4 +1,3 @@
-using System.Runtime;
 using Runemarch.Client;
 using Runemarch.Client.Boot;
 using Runemarch.Client.DevTools;
@@ -33,12 +32,6 @@ if (Surroundings.Obstacle() is { } obstacle)
 
 var content = ContentFolder.Find();
 using var home = new HomeFolder(switches.Data);
-if (home.Folder.Length > 0)
-{
-    // What had to be compiled at the last start is compiled now, beside the game, before it is needed.
-    ProfileOptimization.SetProfileRoot(home.Folder);
-    ProfileOptimization.StartProfile("start.profile");
-}
 var isAtHome = switches.Server is null && (switches.Scene == GameStart.FirstScene || SceneTest.NeedsServer(switches.Scene));
 var homeOptions = new ServerOptions { ContentFolder = content, AllowsTypedLogin = switches.IsDeveloper, IsEverybodyGameMaster = switches.IsDeveloper };
 // The server has until the first picture is over; the pictures are unpacked while the window opens.
@@ -83,6 +76,8 @@ window.IsLoading = () =>
     using var scope = host.Enter();
     return GameStart.IsLoading;
 };
+if (early is not null)
+    window.WorkAhead = new EarlyPanels(host).ReadNext;
 window.Run(host);
 GC.KeepAlive(early);
 return troubles.Result.Any(static trouble => trouble.IsFinal) ? 1 : 0;

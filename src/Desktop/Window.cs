@@ -57,6 +57,9 @@ public sealed class Window : IDisposable
     /// <summary>Loading goes one step a frame. While this holds, the game takes further steps between the frames that are shown.</summary>
     public Func<bool> IsLoading { get; set; } = static () => false;
 
+    /// <summary>Does a small piece of work that will be needed soon, and says whether there was any.</summary>
+    public Func<bool> WorkAhead { get; set; } = static () => false;
+
     /// <summary>What the system shows for the window in its lists.</summary>
     public unsafe void SetIcon(Engine.Drawing.Texture picture)
     {
@@ -88,8 +91,10 @@ public sealed class Window : IDisposable
                 Skip(frame);
             else
                 Show(frame);
-            if (!isLoading)
-                painter.SendExpected();
+            // A wait of half a frame more isn't felt.
+            while (!isLoading && clock.Elapsed.TotalSeconds < now + frameSeconds / 2 && (painter.SendExpected() || WorkAhead()))
+            {
+            }
             before = now;
             if (PicturePath.Length > 0 && shownAt >= PictureAfter)
                 break;

@@ -40,6 +40,9 @@ public sealed class Texture : EngineObject, IUnloadable
     /// <summary>What cameras draw into it is blurred, so that a tiny picture shows no stairs when it is stretched.</summary>
     public bool IsSoft { get; private init; }
 
+    /// <summary>Nothing is in it but the rows that were marked as changed: a backend needn't send the others.</summary>
+    public bool StartsEmpty { get; init; }
+
     /// <summary>Soft between pixels; false keeps them hard.</summary>
     public bool Smooth { get; set; } = true;
 

@@ -82,7 +82,8 @@ internal sealed class GlyphAtlas
         shelves.Clear();
         shelvesEnd = WhiteSide + Gap;
         Material.MainTexture?.Destroy();
-        Material.MainTexture = new Texture("glyphs", side, side, NewPixels(side));
+        Material.MainTexture = new Texture("glyphs", side, side, NewPixels(side)) { StartsEmpty = true };
+        Material.MainTexture.MarkChanged(0, shelvesEnd);
     }
 
     /// <summary>Made when the first glyph is drawn: a game without texts on a screen never needs them.</summary>
@@ -186,6 +187,8 @@ internal sealed class GlyphAtlas
             }
             best = shelves.Count;
             shelves.Add(new Shelf(shelvesEnd, high, 0));
+            // The empty space around glyphs is seen with them.
+            Material.MainTexture!.MarkChanged(shelvesEnd, shelvesEnd + high + Gap);
             shelvesEnd += high + Gap;
         }
         (x, y) = (shelves[best].End, shelves[best].Top);

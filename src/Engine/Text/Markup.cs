@@ -12,10 +12,10 @@ internal sealed class Markup
     private readonly Stack<uint> colors = new();
 
     /// <summary>The text without marks.</summary>
-    public char[] Plain = new char[64];
+    public char[] Plain = [];
 
     /// <summary>The number of each plain character's style.</summary>
-    public short[] StyleOf = new short[64];
+    public short[] StyleOf = [];
 
     public int Length { get; private set; }
 

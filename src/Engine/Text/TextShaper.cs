@@ -22,7 +22,7 @@ internal sealed class TextShaper
 {
     [ThreadStatic] private static HarfBuzzSharp.Buffer? buffer;
 
-    public ShapedGlyph[] Glyphs = new ShapedGlyph[64];
+    public ShapedGlyph[] Glyphs = [];
 
     public int Count { get; private set; }
 
@@ -96,7 +96,7 @@ internal sealed class TextShaper
     private void Add(in ShapedGlyph glyph)
     {
         if (Count == Glyphs.Length)
-            Array.Resize(ref Glyphs, Count * 2);
+            Array.Resize(ref Glyphs, Math.Max(16, Count * 2));
         Glyphs[Count++] = glyph;
     }
 }

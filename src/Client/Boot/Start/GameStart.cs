@@ -16,8 +16,8 @@ public static class GameStart
     public const string FirstScene = "splash";
     public const string InitScene = "init";
 
-    private static readonly string[] earlyAtlases = ["table", "ui", "title", "figures", "hero", "frame", "camp", "rank", "fx", "chest", "kit", "reward"];
     private static readonly string[] earlyTextures = ["gui/textures/title_sign", Backgrounds.GetName(Backgrounds.Default), Backgrounds.GetName(0)];
+    private static readonly string[] earlyAtlases = ["ui", "table", "title", "figures", "fx", "frame", "camp", "hero", "rank", "chest", "kit", "reward"];
     private static readonly WorldValue<Task<IReadOnlyList<StartTrouble>>> troubles = new(static () => Task.FromResult<IReadOnlyList<StartTrouble>>([]));
 
     /// <summary>Known once the program's own server has started, which may take until the first picture is over.</summary>
@@ -58,7 +58,7 @@ public static class GameStart
         host.Scenes.Load(firstScene);
     }
 
-    /// <summary>The pictures that are shown on the way to the lobby, each with the asset that it belongs to.</summary>
+    /// <summary>The pictures that are shown on the way to the lobby, in that order, each with the asset that it belongs to.</summary>
     public static IEnumerable<(object Asset, Texture Picture)> EarlyPictures(Assets assets)
     {
         foreach (var picture in earlyTextures.Select(assets.Load<Texture>).OfType<Texture>())

@@ -14,6 +14,9 @@ public sealed partial class ScenePrelogin : StartScene
     private static readonly string[] preloaded =
         ["Panel_battle_main", "Panel_battle_info", "Panel_battlefield", "Panel_hero_prepare", "Panel_battle_store", "Panel_battle_sub", "Panel_login"];
 
+    /// <summary>The panels that are loaded before the title screen.</summary>
+    public static IEnumerable<string> FirstPanels => preloaded;
+
     private PanelInit _panel = null!;
 
     /// <summary>The last pass has failed in a way that another one may mend.</summary>

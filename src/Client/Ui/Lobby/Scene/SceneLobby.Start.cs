@@ -36,6 +36,9 @@ public sealed partial class SceneLobby
         (Preload.Overlay, ["Panel_item_pack", "Panel_show_weapon", TutorialPanel, PanelNews.PanelName, RankResultPanel, "Panel_SkillInfo", "Panel_friend_Add"]),
     ];
 
+    /// <summary>The panels that every entry needs, in the order in which they are loaded.</summary>
+    public static IEnumerable<string> FirstPanels => preloads.SelectMany(static group => group.Names);
+
     private enum Preload
     {
         Panel,
