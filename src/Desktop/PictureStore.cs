@@ -44,7 +44,9 @@ internal sealed unsafe class PictureStore
         {
             Update(picture, copy);
         }
-        FitShrinking(picture, copy);
+        // Glyphs are drawn as large as they are shown.
+        if (copy.Shrinks != Shrinks && picture is { Smooth: true, IsForCamera: false, StartsEmpty: false })
+            SetShrinking(picture, copy);
         return copy.Picture;
     }
 
@@ -72,8 +74,6 @@ internal sealed unsafe class PictureStore
         fixed (byte* first = &pixels[sent * picture.Width * 4])
             Rlgl.UpdateTexture(copy.Picture, 0, sent, picture.Width, rows, PixelFormat.UncompressedR8G8B8A8, first);
         underway = sent + rows < picture.Height ? (copy, picture, pixels, sent + rows) : null;
-        if (underway is null)
-            FitShrinking(picture, copy);
         return true;
     }
 
@@ -199,12 +199,6 @@ internal sealed unsafe class PictureStore
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_MAG_FILTER, filter);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_S, wrap);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_T, wrap);
-    }
-
-    private void FitShrinking(Texture picture, Held copy)
-    {
-        if (copy.Shrinks != Shrinks && picture is { Smooth: true, IsForCamera: false })
-            SetShrinking(picture, copy);
     }
 
     private void SetShrinking(Texture picture, Held copy)
