@@ -77,6 +77,13 @@ public sealed partial class PanelLobby_Adventure
 
     private static bool CheckLevelComplete(eAdventureMode mode, int heroID) => GetSortedStageList(mode, heroID).TrueForAll(IsWon);
 
+    /// <summary>How many of the level's stages the hero has won.</summary>
+    private static string ProgressOf(eAdventureMode mode, int heroID)
+    {
+        var stages = GetSortedStageList(mode, heroID);
+        return FormattableString.Invariant($"{stages.Count(IsWon)}/{stages.Count}");
+    }
+
     private static bool IsWon(int stageID) => Stages.IsStageOpen(stageID) && Stages.IsStageFinish(stageID);
 
     private static bool CanCollect(int stageID) => IsWon(stageID) && !Stages.IsSpecialCollect(stageID);

@@ -198,6 +198,8 @@ public sealed partial class PanelLobby_Adventure : StagePage
         }
         foreach (var (level, tip) in spRewardTip.Index())
             tip.Object.Active = hero.isEnablePVE && CheckLevelRewardCollect((eAdventureMode)level, hero.ID) > 0;
+        foreach (var level in levels)
+            btnAdventureLevel[(int)level].text = ProgressOf(level, hero.ID);
         if (_btnStageLevelStatus == eBtnStageLevelStatus.PlayOut)
             _column.SlideOut((int)_mode);
         else if (_btnStageLevelStatus == eBtnStageLevelStatus.PlayReset)
