@@ -19,6 +19,7 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
         {Pace.Help}
         {Economy.Help}
         {Wanders.Help}
+        {TutorialTroubles.Help}
           stages ROUNDS [--seed N]
             A player against the computer on every stage, each battle watched again: both must be one.
           tour ROUNDS [--seed N]
@@ -79,6 +80,9 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
             return Matches.Run(count, seed, screens: 1);
     }
 }
+
+if (args is ["troubles", .. var tutorials])
+    return TutorialTroubles.Run(tutorials);
 
 if (args is ["people"])
 {

@@ -49,6 +49,17 @@ public sealed partial class GameRun
         return new GameRun(Server, getIn: () => DeskAccounts.Instance.LoginByPlayerIDWithPassword(id, password));
     }
 
+    /// <summary>For one who came to a shared server: the game is closed, and started again on the same machine.</summary>
+    public GameRun Reopen()
+    {
+        keepsFolder = true;
+        Dispose();
+        var again = new GameRun(new HeadlessDevice { Width = device.Width, Height = device.Height, DataFolder = device.DataFolder }, Server) { door = door };
+        GameStart.Begin(again.Host, ContentFolder.Find(), GameStart.InitScene, door!);
+        again.SignIn();
+        return again;
+    }
+
     /// <summary>Steps until something of this name is shown, and whatever brings it in has come to rest.</summary>
     public void Await(string name)
     {

@@ -30,10 +30,8 @@ public sealed partial class GameRun : IDisposable
 
     /// <summary>One of several players of the same server.</summary>
     public GameRun(TestServer server, int? port = null, Action? getIn = null)
-        : this(new HeadlessDevice { Width = 720, Height = 1280, DataFolder = Directory.CreateTempSubdirectory("runemarch").FullName })
+        : this(new HeadlessDevice { Width = 720, Height = 1280, DataFolder = Directory.CreateTempSubdirectory("runemarch").FullName }, server)
     {
-        testServer = server;
-        isServerShared = true;
         SignUp(HomeDoor.DoorOf(() => server.Game, port), getIn);
     }
 
@@ -49,10 +47,11 @@ public sealed partial class GameRun : IDisposable
         SignUp(HomeDoor.DoorOf(() => testServer.Game));
     }
 
-    private GameRun(HeadlessDevice device)
+    private GameRun(HeadlessDevice device, TestServer? sharedServer = null)
     {
         this.device = device;
         Host.Device = device;
+        (testServer, isServerShared) = (sharedServer, sharedServer is not null);
     }
 
     /// <summary>Called with every frame of every client.</summary>

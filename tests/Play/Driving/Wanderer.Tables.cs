@@ -47,11 +47,11 @@ public sealed partial class Wanderer
         [Key.Escape, Key.Escape, Key.Escape, Key.Return, Key.Tab, Key.Space, Key.Backspace, Key.Delete, Key.Up, Key.Down, Key.Left, Key.Right, Key.F1];
 
     /// <summary>The guild's form also logs the hint that it shows under a forbidden word.</summary>
-    private static bool IsRefusal(string error) =>
+    internal static bool IsRefusal(string error) =>
         Array.Exists(refusals, error.Contains) || Enumerable.Range(66, 3).Any(hint => error == GameData.GetUIString(PanelUiDefine.PANEL_CONFIG, hint));
 
     /// <summary>The company, and accounts that the wanderer makes, begin as everybody does.</summary>
-    private static Action<Realm, Player> FirstOnly(Action<Realm, Player>? prepare) => (realm, player) => Interlocked.Exchange(ref prepare, null)?.Invoke(realm, player);
+    internal static Action<Realm, Player> FirstOnly(Action<Realm, Player>? prepare) => (realm, player) => Interlocked.Exchange(ref prepare, null)?.Invoke(realm, player);
 
     /// <summary>Through the first steps, with no more than a newcomer owns, and every bonus and quest still to come.</summary>
     private static void Poor(Realm realm, Player player)

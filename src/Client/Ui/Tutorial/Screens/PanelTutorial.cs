@@ -20,6 +20,9 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
 
     private readonly Dictionary<SceneObject, Target> _followed = [];
 
+    /// <summary>Of the way out, until a message is up.</summary>
+    private Vector3 _corner;
+
     /// <summary>Dims all but a hole around its place.</summary>
     public SceneObject StepFocus = null!;
 
@@ -69,7 +72,7 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
     {
         CoroutineWorker.Clear();
         HidePointers();
-        SkipBtn.Active = false;
+        (SkipBtn.Active, SkipBtn.LocalPosition) = (false, _corner);
         Block(button: true, blockers: true);
         var rows = TutorialDataPacket.Instance.GetTutorial(TutID);
         if (rows is null)
@@ -81,7 +84,11 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
         return coWhile(() => !script.isDone);
     }
 
-    protected override void OnPanelAwake() => UIEventListener.Get(SkipBtn).onClick = OnSkipClick;
+    protected override void OnPanelAwake()
+    {
+        _corner = SkipBtn.LocalPosition;
+        UIEventListener.Get(SkipBtn).onClick = OnSkipClick;
+    }
 
     protected override void OnPanelStart()
     {
@@ -92,6 +99,9 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
     /// <summary>Buttons fly in, lists scroll and windows change: focus, finger and bubble stay on their things.</summary>
     protected override void OnLateFrame()
     {
+        // On the edge of the paper it hides nothing that the tutorial is about.
+        if (Msgbox.Active)
+            SkipBtn.LocalPosition = Msgbox.LocalPosition + Message.LocalPosition + new Vector3(226, spMessageBG.Height / 2f, 0);
         if (MsgBubble.Object.Active)
             FollowSpeaker();
         foreach (var (pointer, target) in _followed)
