@@ -19,14 +19,17 @@ public sealed class Trial : IDisposable
     private static readonly string[] waysBack = ["btnBack", "btnClose", "btnBackTut", "btnReturn", "btnBattleExit", "btnTake", "barHome"];
 
     private readonly Course course;
+    private readonly bool isCalm;
     private readonly TestServer server;
     private readonly List<string> steps = [];
     private FingerFollower pupil;
     private string? error;
 
-    private Trial(Course course)
+    /// <param name="isCalm">Nothing takes a screen away from under its tutorial.</param>
+    private Trial(Course course, bool isCalm)
     {
         this.course = course;
+        this.isCalm = isCalm;
         server = new TestServer(options => options with { PrepareNewcomer = Wanderer.FirstOnly(course.Prepare), SearchTime = (1, 1) }, waitsForClient: true);
         server.Call(_ => Log.Written += Hear);
         Game = new GameRun(server);
@@ -45,7 +48,7 @@ public sealed class Trial : IDisposable
     /// <summary>Without any trouble: what the player is told at each step.</summary>
     public static IReadOnlyList<string> Walk(Course course)
     {
-        using var trial = new Trial(course);
+        using var trial = new Trial(course, isCalm: true);
         trial.GoOn();
         trial.Complain();
         return trial.steps;
@@ -58,7 +61,7 @@ public sealed class Trial : IDisposable
         Trial? trial = null;
         try
         {
-            trial = new Trial(course);
+            trial = new Trial(course, isCalm: false);
             if (moment is { } when)
             {
                 trial.GoTo(when);
@@ -109,7 +112,7 @@ public sealed class Trial : IDisposable
     {
         Game.In(() => Log.Written += Hear);
         Game.Stepping = () => Game.Host.Drawing.IsWanted = Game.Host.Clock.Frame % 60 == 0;
-        return new FingerFollower(Game) { BeforeAct = _ => steps.Add(Troubles.StepOf(Game)) };
+        return new FingerFollower(Game) { MindsMissing = isCalm, BeforeAct = _ => steps.Add(Troubles.StepOf(Game)) };
     }
 
     private void GoTo(Moment moment) => pupil.Until(() => steps.Count == moment.Step && (moment.IsBetween || pupil.Wanted is not null), Obvious);
@@ -143,6 +146,9 @@ public sealed class Trial : IDisposable
         {
             if (tries > enough)
                 throw new InvalidOperationException($"There is no way home.\n{Game.Read()}");
+            // A day's first bonus and its tutorial may come between.
+            if (pupil.Act())
+                continue;
             if (Game.In(WayBack) is { } back)
                 Game.Click(back);
             else

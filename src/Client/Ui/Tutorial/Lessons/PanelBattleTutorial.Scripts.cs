@@ -44,7 +44,7 @@ public sealed partial class PanelBattleTutorial
         T2UseSkill010101 => Skill(1, 5).With(Note(0) + (() => Voice(3, level: 4))),
         T2UseSkill010102 => OnBoard(6, Around, from: (3, 4)).With(Says(7, 6)),
         T2NormalAtk01 => OnBoard(null, OneCell, clearedAfter: 0.8f).With(Says(8, 7)),
-        T2KillGet => Tell(7).With(Says(9, 8) + (() => showFocus(PlaceOf(Hud.lbMoney.Object) - new Vector3(40, 0, 0), 2))).Blocked(1),
+        T2KillGet => Tell(7).With(Says(9, 8) + (() => showFocus(PlaceOf(Hud.lbMoney.Object) - new Vector3(10, 0, 0), 2))).Blocked(1),
         T2Potion01 => Tell(8).With(MissionClear + Says(10, 9) + (() => showFocus(Cell(3, 4), OneCell))).Blocked(0.5f),
         T2Potion02 => Tell(9).With(Says(11, 10) + (() => showFocus(Cell(0, 4), OneCell))),
         T2WalkArea03 => Tell(10, pointerAfter: 1).With(Says(12, 11) + (() => showFocus(Between(Cell(3, 4), Cell(0, 4)), 5))),

@@ -164,7 +164,8 @@ public sealed partial class PanelBattleTutorial : PanelBase
     {
         var half = (Step: eMessageStep, IsShown: tutorialMessageOn && !_isClick);
         var isDue = half.IsShown ? half.Step != _played.Step : _isClick && _played == (half.Step, true);
-        if (_isOver || !isDue || (MessageType001(half.Step) ?? MessageType002(half.Step) ?? MessageType003(half.Step)) is not { } row)
+        // A lost link ends the lesson while its panel is still there.
+        if (_isOver || !isDue || Current != this || (MessageType001(half.Step) ?? MessageType002(half.Step) ?? MessageType003(half.Step)) is not { } row)
             return;
         _played = half;
         if (half.IsShown)
