@@ -70,8 +70,11 @@ public sealed class HomeFolder : IDisposable
     /// <summary>Reads the settings now, so that the player hears if they were damaged.</summary>
     public void Check(Preferences settings)
     {
-        if (settings.Damaged.Length > 0)
-            Troubles.Add(new StartTrouble(SystemText.SettingsDamaged, _spare is null ? settings.Damaged : Path.Combine(_wanted, SettingsFile)));
+        if (settings.Damaged.Length == 0)
+            return;
+        // Whoever has just read that the progress is lost mustn't read that it is safe.
+        var text = Troubles.Exists(static trouble => trouble.Text == SystemText.PlayersDamaged) ? SystemText.SettingsDamagedToo : SystemText.SettingsDamaged;
+        Troubles.Add(new StartTrouble(text, _spare is null ? settings.Damaged : Path.Combine(_wanted, SettingsFile)));
     }
 
     public void Dispose()

@@ -31,6 +31,17 @@ public sealed class HomeFolderTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_lost_both_files_isnt_told_that_the_progress_is_safe()
+    {
+        File.WriteAllText(Path.Combine(_folder, "players.db"), "cut, far before what a header holds ends, and so on and on");
+        File.WriteAllText(Path.Combine(_folder, "preferences.json"), "{\"cut\": ");
+
+        using var home = Open(_folder);
+
+        Assert.Equal([SystemText.PlayersDamaged, SystemText.SettingsDamagedToo], home.Troubles.Select(static trouble => trouble.Text));
+    }
+
+    [Fact]
     public void A_second_window_on_the_folder_touches_nothing_and_may_come_once_the_first_is_gone()
     {
         using (Open(_folder))

@@ -29,6 +29,7 @@ public enum SystemText
     NothingIsKept = 206,
     FolderInUse = 207,
     NoOwnServer = 208,
+    SettingsDamagedToo = 209,
 }
 
 public static class SystemTexts
