@@ -133,7 +133,9 @@ public sealed partial class PYXZelkMgr : SingletonBase<PYXZelkMgr>
             = telephone.doEventTelephoneNumberRepeat = telephone.doEventVerifyCodeTimeout = telephone.doEventBindFailLock
             = telephone.doEventRequestPassSucceeded = telephone.doEventRequestPassFailed = telephone.doEventVerifyCodeReady
             = static () => { };
-        facebook.doMsgProcessCallbackOnSuccess = facebook.doMsgProcessCallbackOnCancel = facebook.doMsgProcessCallbackOnError = static _ => { };
+        facebook.doMsgProcessCallbackOnSuccess = static _ => { };
+        facebook.doMsgProcessCallbackOnCancel = static args => Log.Warn("[{0} OnCancel] ", At(args, 0));
+        facebook.doMsgProcessCallbackOnError = static args => Log.Error("[{0} OnError] MSG/Code: {1}", At(args, 0), At(args, 1));
     }
 
     private void doMsgProcessSuccess(string[] args)
