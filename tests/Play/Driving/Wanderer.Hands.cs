@@ -63,7 +63,9 @@ public sealed partial class Wanderer
     {
         Note($"click {target.Name}");
         presses[target.Name] = presses.GetValueOrDefault(target.Name) + 1;
-        game.Click(target.Place);
+        // The hasty don't wait for what a press brings.
+        for (var times = IsHasty ? chance.Next(1, 4) : 1; times > 0; times--)
+            game.Click(target.Place);
     }
 
     private void Drag(Target from, Vector2 to)

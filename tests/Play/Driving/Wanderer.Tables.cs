@@ -80,6 +80,7 @@ public sealed partial class Wanderer
     private static void InGuild(Realm realm, Player player)
     {
         Rich(realm, player);
+        player.State.Chests.Won = [1, 2, 3, 1];
         Guildsman.Seed(realm, player, "Wayfarers", strangers: 6);
     }
 

@@ -42,6 +42,11 @@ public sealed partial class Wanderer : IDisposable
         ListenToServer();
     }
 
+    private bool IsHasty => seed % 4 == 1;
+
+    /// <summary>Links break under their requests again and again.</summary>
+    private bool IsUnlucky => seed % 4 == 2;
+
     private double Now => timeBefore + game.Host.Clock.Now;
 
     public static Wander Walk(int seed, double minutes)
@@ -90,6 +95,7 @@ public sealed partial class Wanderer : IDisposable
     {
         while (Now < until && fault is null)
         {
+            losesNextAnswer |= IsUnlucky && chance.Next(10) == 0;
             if (chance.Next(ActsBetweenMishaps) == 0)
                 MeetMishap();
             else if (!Play())

@@ -221,6 +221,49 @@ public sealed class TwoPlayerTests : IDisposable
         Assert.Equal("Hill Gate I", ada.Text("WeaponHuntTitle"));
     }
 
+    /// <summary>The server hears both in one round, whoever comes first.</summary>
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_1V1)]
+    [InlineData(ManagerMatch.FIGHT_RANK_2V2)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
+    public void Two_who_decide_at_the_same_moment_are_both_free_afterwards(int fightType)
+    {
+        var (exit, cancel) = ($"{PageOf(fightType)} btnExit", $"{PageOf(fightType)} btnCancel");
+        foreach (var (first, second) in new[] { (ada, bob), (bob, ada) })
+        {
+            Invite(fightType);
+            both.Click("Panel_frame btnInvite", bob);
+            both.Wait(10);
+            Together((first, first == ada ? cancel : "_InvitePageBtnYes"), (second, second == ada ? cancel : "_InvitePageBtnYes"));
+            AssertAtHome();
+
+            Invite(fightType);
+            Answer(accepts: true);
+            Together((first, exit), (second, exit));
+            AssertAtHome();
+
+            Invite(fightType);
+            Answer(accepts: true);
+            Together((first, LockOf(fightType)), (second, exit));
+            AssertAtHome();
+        }
+    }
+
+    [Fact]
+    public void Invitations_that_cross_leave_nobody_in_a_room()
+    {
+        foreach (var (first, second) in new[] { (ada, bob), (bob, ada) })
+        {
+            server.Pass(TimeSpan.FromSeconds(2));
+            ada.Open("friend");
+            bob.Open("friend");
+            Together((first, "Panel_friend btnFunction"), (second, "Panel_friend btnFunction"));
+            both.Until(_ => !IsInRoom(ada) && !IsInRoom(bob) && !ManagerMatch.Instance.isMapStateBattle);
+            CloseBoxes();
+            both.Until(static game => game.CanPress("barHome") || game.CanPress("btnHeroPvp"));
+        }
+    }
+
     [Fact]
     public void A_friend_who_can_not_be_invited_leaves_nobody_in_an_empty_room()
     {
@@ -247,6 +290,23 @@ public sealed class TwoPlayerTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() => !server.Call(realm => realm.People.Find(id)!.IsOnline), TimeSpan.FromSeconds(30)));
         meanwhile?.Invoke();
     });
+
+    /// <summary>Both press within one frame.</summary>
+    private void Together((GameRun Game, string Button) first, (GameRun Game, string Button) second)
+    {
+        both.Until(game => Party.Find(game, game == first.Game ? first.Button : second.Button) is not null);
+        both.Wait(1);
+        var presses = new[] { first, second }.Select(press => (press.Game, Place: press.Game.In(() => GameRun.PlaceOf(press.Game.Host, Party.Find(press.Game, press.Button)!)))).ToArray();
+        foreach (var (game, place) in presses)
+        {
+            game.Host.Input.PointerMoved(Engine.Input.LeftButton, place.X, place.Y);
+            game.Host.Input.PointerDown(Engine.Input.LeftButton, place.X, place.Y);
+        }
+        both.Wait(0.1);
+        foreach (var (game, place) in presses)
+            game.Host.Input.PointerUp(Engine.Input.LeftButton, place.X, place.Y);
+        both.Wait(1);
+    }
 
     private void LoseAnswerTo(string button, GameRun game)
     {
