@@ -66,22 +66,13 @@ public abstract partial class EquipmentPanel : PanelAnimate
     /// <summary>Whether the present mode lists it, whatever the filter says.</summary>
     protected abstract bool IsListed(IEquipment item);
 
-    /// <summary>An inventory gives the frame its former look back as well.</summary>
+    /// <summary>An inventory has lit a button of the frame's bar.</summary>
     protected void OnBack()
     {
-        if (equipsGroup is not null)
-        {
-            LobbyWays.BackOrHome();
-        }
-        else if (LobbyWays.Back())
-        {
-            PanelFrame.BackPreviousMode();
-        }
+        if (equipsGroup is null)
+            LobbyWays.BackWithBar();
         else
-        {
-            LobbyWays.Go(LobbyWays.Home);
-            PanelFrame.BackHomeMode();
-        }
+            LobbyWays.BackOrHome();
     }
 
     /// <summary>What the screen draws beside its list.</summary>
