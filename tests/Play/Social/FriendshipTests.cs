@@ -80,6 +80,23 @@ public sealed class FriendshipTests : IDisposable
     }
 
     [Fact]
+    public void Word_of_a_rare_find_runs_over_a_friends_lobby()
+    {
+        var rune = ada.OnServer(static (realm, player) =>
+        {
+            var found = RunesDataPacket.Instance.DataList.Find(static row => row.Rarity == GameDef.RUNE_RARITY_UNIQUE)!.id;
+            player.State.Runes[found] = 1;
+            FriendDesk.Befriend(player, realm.People.FindByName("Bob")!);
+            return found;
+        });
+        bob.HearServer();
+
+        ada.In(() => ManagerRune.Instance.RuneNotice(rune));
+
+        party.Until(game => game != bob || game.Text("flowwriter").StartsWith("Ada has won the rune ", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void A_duel_with_a_lent_weapon_is_watched_by_a_third_and_seen_again()
     {
         using var cyd = new GameRun(server);
