@@ -80,6 +80,26 @@ public sealed class FriendshipTests : IDisposable
     }
 
     [Fact]
+    public void Friends_and_mails_that_went_while_the_link_was_cut_are_gone_afterwards()
+    {
+        var (before, id) = ada.In(static () => (ManagerFriend.Instance.FriendList.Count, PlayerGlobal.Instance.playerID));
+        Assert.Equal(1, ada.In(static () => ManagerMail.Instance.GetCount()));
+
+        server.Call(realm =>
+        {
+            var player = realm.People.Find(id)!;
+            realm.Close(player.Session!);
+            player.State.Friends.Remove(player.State.Friends.Min);
+            realm.Mail.Letters.OfOwner(id).ForEach(realm.Mail.Letters.Remove);
+        });
+        party.Until(game => game != ada || SceneGlobal.LoginState != eLoginState.Map_Ok);
+        party.Until(static _ => SceneGlobal.LoginState == eLoginState.Map_Ok);
+        ada.HearServer();
+
+        Assert.Equal((before - 1, 0), ada.In(static () => (ManagerFriend.Instance.FriendList.Count, ManagerMail.Instance.GetCount())));
+    }
+
+    [Fact]
     public void Word_of_a_rare_find_runs_over_a_friends_lobby()
     {
         var rune = ada.OnServer(static (realm, player) =>

@@ -149,7 +149,10 @@ public sealed partial class NetReceiverGlobal
     private void OnServerTimeData(FlashResponseBase prt)
     {
         if (SceneGlobal.LoginState == eLoginState.Map)
+        {
             SceneGlobal.LoginState = eLoginState.Map_Ok;
+            ForgetLists();
+        }
         // A time that no calendar knows is a broken message.
         var seconds = prt.ReadC_DWORDLONG();
         if (seconds > uint.MaxValue)

@@ -23,6 +23,18 @@ public sealed partial class NetReceiverGlobal
         SetNetPassCallbackFunc(Protocol.PASS_TYPE_PLAYER_NOTICE, OnPlayerNotice);
     }
 
+    /// <summary>After every login the server lists them anew, but names nothing that has gone while the link was cut.</summary>
+    private static void ForgetLists()
+    {
+        ManagerMail.Instance.GetList().Clear();
+        ManagerGuild.Instance.ChatMap.Clear();
+        ManagerFriend.Instance.FriendList.Clear();
+        ManagerFriend.Instance.InvitefriendList.Clear();
+        ManagerFriend.Instance.FriendListDirty = true;
+        Mark("Panel_mail", "Panel_friend");
+        MarkBadges();
+    }
+
     private static void OnGetFriend(FlashResponseBase prt)
     {
         var friends = ManagerFriend.Instance;
