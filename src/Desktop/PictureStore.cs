@@ -9,15 +9,11 @@ namespace Runemarch.Desktop;
 /// <summary>The engine's pictures on the graphics card; one goes when its picture is destroyed or forgotten.</summary>
 internal sealed unsafe class PictureStore
 {
-    /// <summary>Larger shares of a picture would keep a frame waiting.</summary>
-    private const int BytesAtOnce = 1 << 20;
-
     private readonly List<(Texture Picture, Task<byte[]> Pixels)> expected = [];
     private readonly ConditionalWeakTable<Texture, Held> held = [];
     private readonly List<Held> all = [];
     private readonly uint white = Point(uint.MaxValue);
     private readonly uint nothing = Point(0);
-    private (Held Copy, Texture Picture, byte[] Pixels, int Rows)? underway;
     private int looked;
     private byte[] upload = [];
 
@@ -32,8 +28,6 @@ internal sealed unsafe class PictureStore
     {
         if (picture is not { IsDestroyed: false })
             return picture is null ? white : nothing;
-        if (underway?.Picture == picture)
-            Finish();
         if (!held.TryGetValue(picture, out var copy))
         {
             copy = picture.IsForCamera ? LoadForCamera(picture) : TryLoad(picture);
@@ -59,21 +53,14 @@ internal sealed unsafe class PictureStore
 
     public void Expect(Texture picture, Task<byte[]> pixels) => expected.Add((picture, pixels));
 
-    /// <summary>Sends a share of the expected pictures that are unpacked; false when there is nothing to do.</summary>
+    /// <summary>Sends the next expected picture that is unpacked; false when there is none. In shares it would take twice as long where no card helps.</summary>
     public bool SendExpected()
     {
-        if (underway is null && !BeginNext())
+        var next = expected.FindIndex(static entry => entry.Pixels.IsCompleted);
+        if (next < 0)
             return false;
-        var (copy, picture, pixels, sent) = underway!.Value;
-        if (picture.IsDestroyed)
-        {
-            underway = null;
-            return true;
-        }
-        var rows = Math.Min(picture.Height - sent, Math.Max(1, BytesAtOnce / (picture.Width * 4)));
-        fixed (byte* first = &pixels[sent * picture.Width * 4])
-            Rlgl.UpdateTexture(copy.Picture, 0, sent, picture.Width, rows, PixelFormat.UncompressedR8G8B8A8, first);
-        underway = sent + rows < picture.Height ? (copy, picture, pixels, sent + rows) : null;
+        Find(expected[next].Picture);
+        expected.RemoveAt(next);
         return true;
     }
 
@@ -103,26 +90,6 @@ internal sealed unsafe class PictureStore
         }
     }
 
-    private bool BeginNext()
-    {
-        expected.RemoveAll(entry => entry.Picture.IsDestroyed || entry.Pixels.IsFaulted || held.TryGetValue(entry.Picture, out _));
-        var next = expected.FindIndex(static entry => entry.Pixels.IsCompleted);
-        if (next < 0)
-            return false;
-        var (picture, pixels) = expected[next];
-        expected.RemoveAt(next);
-        underway = (Hold(picture, RoomFor(picture)), picture, pixels.Result, 0);
-        held.Add(picture, underway.Value.Copy);
-        all.Add(underway.Value.Copy);
-        return true;
-    }
-
-    private void Finish()
-    {
-        while (underway is not null)
-            SendExpected();
-    }
-
     private static uint Point(uint color) => Rlgl.LoadTexture(&color, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
 
     /// <summary>A picture that can't be read shows nothing; the game goes on.</summary>
@@ -149,8 +116,13 @@ internal sealed unsafe class PictureStore
         }
         var ahead = expected.Find(entry => entry.Picture == picture).Pixels;
         var pixels = picture.Reader is { } reader ? ahead?.Result ?? Unpack(reader) : MultipliedRows(picture, 0, picture.Height);
+        uint id;
         fixed (byte* first = pixels)
-            return Hold(picture, RoomFor(picture, first));
+            id = RoomFor(picture, first);
+        picture.ForgetChanges();
+        var copy = new Held(picture, id, 0) { Version = picture.Version };
+        picture.ReleasePixels();
+        return copy;
     }
 
     private static uint RoomFor(Texture picture, byte* pixels = null)
@@ -158,14 +130,6 @@ internal sealed unsafe class PictureStore
         var id = Rlgl.LoadTexture(pixels, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
         SetLook(id, picture);
         return id;
-    }
-
-    private static Held Hold(Texture picture, uint id)
-    {
-        picture.ForgetChanges();
-        var copy = new Held(picture, id, 0) { Version = picture.Version };
-        picture.ReleasePixels();
-        return copy;
     }
 
     private Held LoadForCamera(Texture picture)
