@@ -62,14 +62,15 @@ public sealed partial class Wanderer
         ListenToServer();
     }
 
-    /// <summary>The machine sleeps, and wakes a few seconds before the new day.</summary>
+    /// <summary>The machine sleeps, now and then for weeks, and wakes a few seconds before the new day.</summary>
     private void SleepUntilMidnight()
     {
         // Company has a clock of its own.
         if (turn is not null || game.In(static () => SceneGlobal.LoginState != eLoginState.Map_Ok))
             return;
-        Note("sleep until midnight");
-        var seconds = Math.Max(0, game.Server.Call(static realm => realm.Agenda.SecondsOfDayLeft) - chance.Next(1, 10));
+        var days = chance.Next(4) == 0 ? chance.Next(1, 40) : 0;
+        Note($"sleep until midnight, {days} days later");
+        var seconds = Math.Max(0, game.Server.Call(static realm => realm.Agenda.SecondsOfDayLeft) - chance.Next(1, 10)) + TimeSpan.FromDays(days).TotalSeconds;
         game.Server.Pass(TimeSpan.FromSeconds(seconds));
         game.Host.Step(seconds);
     }
