@@ -14,6 +14,7 @@ const string Usage = """
       --content DIR          the game's built content; found beside the program unless told otherwise
       --address A            address to listen on; this machine only unless told otherwise
       --patch URL            where games fetch patches; what the content's set-up says unless told otherwise
+      --news PAGE            a page of content/pages that players see when they come in; can be given several times
       --maintenance          tells whoever signs in to come back later
       --developer            lets accounts in by their name alone; on this machine only
       --practice-store       the store gives its gold away also when others can connect
@@ -58,6 +59,10 @@ for (var i = 0; i < args.Length; i++)
             break;
         case "--patch" when Uri.IsWellFormedUriString(value, UriKind.Absolute):
             options = options with { PatchAddress = value };
+            i++;
+            break;
+        case "--news" when PageDesk.Has(value):
+            options = options with { News = [.. options.News, value] };
             i++;
             break;
         case "--maintenance":

@@ -30,6 +30,9 @@ public sealed record ServerOptions
     /// <summary>Where games fetch patches; empty for nowhere, null for what the content's set-up says.</summary>
     public string? PatchAddress { get; init; }
 
+    /// <summary>Names of pages that players see when they come in.</summary>
+    public IReadOnlyList<string> News { get; init; } = [];
+
     /// <summary>How slow a password is to try.</summary>
     public int PasswordRounds { get; init; } = 600_000;
 

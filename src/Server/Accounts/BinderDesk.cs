@@ -66,7 +66,7 @@ public sealed partial class BinderDesk
         ["patch"] = _patchAddress,
         ["module_name"] = "",
         ["base_url"] = "",
-        ["banner_url"] = "",
+        ["banner_url"] = string.Join(' ', _realm.Options.News.Select(PageDesk.AddressOf)),
         ["extras"] = new JsonObject { ["mobile"] = _realm.Options.ChecksTelephones, ["customer"] = true, ["fb_share"] = true }.ToJsonString(),
     };
 

@@ -14,6 +14,10 @@ public sealed class PageDesk
             realm.Web.On("/" + name, call => Task.FromResult(new WebReply(Read(name, call["lang"]), "application/xhtml+xml")));
     }
 
+    public static bool Has(string page) => typeof(PageDesk).Assembly.GetManifestResourceInfo(Folder + page) is not null;
+
+    public static string AddressOf(string page) => "/" + Folder + page;
+
     private static string Read(string name, string language)
     {
         using var file = typeof(PageDesk).Assembly.GetManifestResourceStream(name)!;

@@ -2,6 +2,7 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 using Runemarch.Server.Web;
 using Xunit;
@@ -45,6 +46,25 @@ public sealed class FirstStartTests : IDisposable
 
         Assert.Equal(first, WhoPlays(game));
         Assert.Empty(complaints);
+    }
+
+    [Fact]
+    public void The_servers_news_come_before_the_camp_until_they_are_put_off_for_the_day()
+    {
+        using var herald = new TestServer(static options => options with { News = ["news", "game"] });
+        var game = machine.Start(HomeDoor.DoorOf(() => herald.Game));
+        foreach (var button in new[] { "btnGameStart", "usDontShowBanner" })
+        {
+            game.Await(button);
+            game.Click(button);
+        }
+        Assert.Equal(("1/2", false), (game.Text("lbPageCount"), game.Shows("btnHeroPvp")));
+        game.Click("btnMail");
+        Assert.True(game.WaitUntil(static () => SceneLobby.Current is { SubSceneName: "mail" }), game.Read());
+
+        game = machine.Start(HomeDoor.DoorOf(() => herald.Game));
+        game.SignIn();
+        Assert.False(game.Shows("usDontShowBanner"));
     }
 
     [Fact]

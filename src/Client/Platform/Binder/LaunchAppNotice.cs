@@ -23,6 +23,7 @@ public sealed class LaunchAppNotice
     /// <summary>The binder's address, from now on.</summary>
     public string baseURL { get; set; } = "";
 
+    /// <summary>Addresses of news, with spaces between them.</summary>
     public string banner { get; set; } = "";
 
     public string extra_str { get; set; } = "";

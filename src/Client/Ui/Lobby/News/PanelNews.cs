@@ -1,3 +1,4 @@
+using System.Collections;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Platform;
@@ -112,6 +113,14 @@ public sealed class PanelNews : PanelBase
     private void OnMail()
     {
         HideUI();
+        SceneLobby.Current?.CoroutineWorker.AddParalleledTask(coToMail());
+    }
+
+    /// <summary>Banners come before the lobby's first screen, and the way to the mail leads through that.</summary>
+    private static IEnumerator coToMail()
+    {
+        while (SceneLobby.Current is { SubSceneName: "" })
+            yield return null;
         LobbyWays.Go("mail");
     }
 

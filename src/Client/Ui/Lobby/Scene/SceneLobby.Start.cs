@@ -3,6 +3,7 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Login;
@@ -46,11 +47,10 @@ public sealed partial class SceneLobby
         Overlay,
     }
 
-    /// <summary>Shows the banners, when there are any. No server names any yet.</summary>
-    public static IEnumerator coLoadBanner() => coLoadBanner([]);
-
-    public static IEnumerator coLoadBanner(List<string> addresses)
+    /// <summary>Shows the banners that the binder has named.</summary>
+    public static IEnumerator coLoadBanner()
     {
+        List<string> addresses = [.. PYXPlugin.Instance.LAN?.banner.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? []];
         if (addresses.Count > 0 && !Panels.PanelIsActive(PanelNews.PanelName) && SceneController.Instance.CurScene is { } scene)
             yield return scene.ShowPanel(PanelNews.PanelName, new PanelNews.aNewsData(PanelNews.eNewsType.Banner, addresses));
     }
