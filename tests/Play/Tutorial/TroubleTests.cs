@@ -23,6 +23,7 @@ public sealed class TroubleTests
     [InlineData(61, 4, "closed game")]
     [InlineData(62, 12, "cut link")]
     [InlineData(63, 3, "server restart")]
+    [InlineData(63, 7, "cut link")]
     public void Who_is_thrown_out_of_a_lesson_can_play_it_again(int lesson, int step, string trouble) =>
         Assert.Null(Trial.Meet(Find(lesson), new Moment(step, IsBetween: false), Troubles.All[trouble]));
 
