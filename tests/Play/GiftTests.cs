@@ -1,6 +1,8 @@
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Server.Goods;
 using Xunit;
 
 namespace Runemarch.Tests.Play;
@@ -38,6 +40,23 @@ public sealed class GiftTests : IDisposable
     {
         var panel = Open(99999);
         Assert.Equal((false, 0), game.In(() => (panel.IsActive, LobbyState.Instance.ChoiceID)));
+    }
+
+    [Fact]
+    public void Of_two_gifts_the_second_is_offered_when_the_first_is_taken()
+    {
+        const int nineRunes = 1001;
+        game.OnServer(static (realm, player) => realm.Purse.Give(player, new Reward(GameDef.REWARD_TYPE_DROP_CHOICE, nineRunes, 2)));
+        for (var left = 1; left >= 0; left--)
+        {
+            game.Await("Panel_choice");
+            game.Wait(2);
+            Click(game.In(static () => PanelManager.Instance.GetPanel<PanelChoice>(PanelChoice.PanelName)!.rewardItems[0]));
+            game.Click("btnChoice");
+            Assert.True(game.WaitUntil(() => game.Shows("Panel_reward")));
+            game.In(static () => PanelManager.Instance.SetPanelActive("Panel_reward", false));
+            Assert.Equal(left, game.OnServer(static (_, player) => player.Glance.Choices.Count));
+        }
     }
 
     private PanelChoice Open(int gift)

@@ -10,6 +10,9 @@ public sealed class ChoiceDesk
 {
     private const int Accepted = 1;
 
+    /// <summary>A client forgets the gift when it has read the answer, and would forget a next one that came with it.</summary>
+    private const double PauseSeconds = 1;
+
     private readonly Realm _realm;
 
     public ChoiceDesk(Realm realm)
@@ -28,7 +31,7 @@ public sealed class ChoiceDesk
         Refusal.If(row is null || card < 0 || card >= row.GetItemCount());
         _realm.Purse.Grant(player, RewardCause.Prize, new Reward(row.itemtype[card], row.itemid[card], row.itemcount[card]));
         question.Reply(Accepted);
-        OfferNext(player);
+        _realm.Agenda.In(PauseSeconds, () => OfferNext(player));
     }
 
     private static void OfferNext(Player player)
