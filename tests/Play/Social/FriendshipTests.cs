@@ -67,7 +67,16 @@ public sealed class FriendshipTests : IDisposable
         Assert.Equal([.. lines, "The message has a word that can't be used.", "Hello"], Bubbles(ada));
         Assert.False(ada.Shows("_chatNoti"));
 
-        party.Click("window/btnBack", bob);
+        bob.Click("_lbInputContent");
+        bob.Type("Bye");
+        bob.In(static () =>
+        {
+            var chat = PanelManager.Instance.GetPanel<PanelChat>(PanelChat.PanelName)!;
+            chat.SubmitText();
+            chat.CloseChat();
+        });
+        bob.HearServer();
+        party.Wait(0.2);
         Assert.False(bob.Shows("Panel_chat"));
         party.Click("btnDeleteMode", bob);
         party.Click(() => RowOf(bob, "Ada").btnDelete!.Get<Widget>()!, bob);

@@ -233,7 +233,8 @@ public sealed partial class NetReceiverGlobal
         ManagerFriend.Instance.AddChat(partner, line);
         if (SceneController.Instance.CurScene is not { SceneName: "lobby" } lobby)
             return;
-        if (ManagerFriend.Instance.GetMyFriendData(partner) is { } friend)
+        // Whoever has closed the conversation meanwhile needs no notice of their own line.
+        if (!isMine && ManagerFriend.Instance.GetMyFriendData(partner) is { } friend)
             lobby.ShowPanel("Panel_chat", new ShowChatParam { p = friend, newDia = line });
         else
             Mark("Panel_chat");
