@@ -58,8 +58,7 @@ public sealed class ProfileDesk
     }
 
     private int Judge(string name) =>
-        !Typed.IsName(name, MostLetters) ? Ack.Failed
-        : !_realm.Rules.IsAllowed(name) ? Ack.ForbiddenLetters
+        !Typed.IsName(name, MostLetters) || !_realm.Rules.IsAllowed(name) ? Ack.ForbiddenLetters
         : _realm.People.FindByName(name) is not null ? Ack.NameTaken
         : Ack.Done;
 

@@ -34,6 +34,7 @@ public sealed class NamingTests
             ("two words", "characters that can't be used"),
             ("wide\u3000gap", "characters that can't be used"),
             (word.Insert(1, "😀"), "a word that can't be used"),
+            ("[Bold]", "characters that can't be used"),
             ("TAKEN", "taken"),
         ];
         foreach (var (name, why) in refused)

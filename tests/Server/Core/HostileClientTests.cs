@@ -43,7 +43,7 @@ public sealed class HostileClientTests : IDisposable
         ("a member's own rise", 69, static m => m.U8(6).U32(1000).U8(1).U8(0), MsgboxCase.ACK_TYPE_GUILD_PERM_ERROR),
         ("a foul line for the guild", 70, static m => m.Text("you bastard"), MsgboxCase.ACK_TYPE_GUILD_CHAT_ERROR),
         ("an unseen line for the guild", 70, static m => m.Text("\u200B\n"), MsgboxCase.ACK_TYPE_GUILD_CHAT_ERROR),
-        ("a name that is no UTF-8", 335, static m => m.U32(2).I32(0).U16(3).Write([0x61, 0xC3, 0x28]), 1),
+        ("a name that is no UTF-8", 335, static m => m.U32(2).I32(0).U16(3).Write([0x61, 0xC3, 0x28]), 20),
         ("a replay that no frame would bring back", 61, static m => m.Write(new byte[65531]), NoAnswer),
         ("a replay's header that is too long", 77, static m => m.U16(1025).Write(new byte[1025]), NoAnswer),
         ("a replay's header that is cut", 77, static m => m.U16(100).Write(new byte[99]), NoAnswer),
