@@ -30,10 +30,15 @@ public sealed partial class PanelSkillInfo : PanelAnimate
     public Sprite blackBg = null!;
     public Sprite blackBgDark = null!;
 
+    /// <summary>How far the dark ground is stretched outside battles, where it covers the window of any shape.</summary>
+    public float campStretch = 1;
+
     /// <summary>Grows with all that stands on it.</summary>
     public Widget paper = null!;
 
     private ShowSkillParam? _curParam;
+
+    private static bool IsInBattle => SceneController.Instance.CurScene?.SceneName == "battle";
 
     public void CloseWithAnimation() => ClosePanelAnimation(posCurve, scaleCurve);
 
@@ -47,6 +52,8 @@ public sealed partial class PanelSkillInfo : PanelAnimate
 
     protected override void OnPanelStart()
     {
+        if (!IsInBattle)
+            blackBgDark.Object.LocalScale = new Vector3(campStretch, campStretch, 1);
         foreach (var place in btnClose)
             UIEvent(place).onClick = _ => CloseWithAnimation();
         UIEvent(lbSkillContent).onClick = _ => OnClickContent();
@@ -98,7 +105,7 @@ public sealed partial class PanelSkillInfo : PanelAnimate
         blackBgDark.Object.Active = isDark;
         blackBg.Object.Active = !isDark;
         lbCloseHint.Text = GetUIString(parm.closeType ? LetGo : TapAnywhere);
-        ShowOffers(parm, isOffered: !isBuff && SceneController.Instance.CurScene?.SceneName != "battle");
+        ShowOffers(parm, isOffered: !isBuff && !IsInBattle);
         ShowRange(!isBuff && spSkillRange.SpriteName.Length > 0);
     }
 
