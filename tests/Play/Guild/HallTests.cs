@@ -237,6 +237,18 @@ public sealed class HallTests : IDisposable
     }
 
     [Fact]
+    public void A_guild_that_has_gone_doesnt_show_the_members_of_another()
+    {
+        Enter();
+        ada.Click("btnRanking");
+        ada.ClickRow("Lanterns (NPC)");
+        ada.Click("Panel_guild btnBack");
+        game.In(static () => ManagerGuild.Instance.GuildList.Find(static guild => guild.GuildName == "Wild Geese (NPC)")!.GuildID = 9999);
+        ada.ClickRow("Wild Geese (NPC)");
+        Assert.True(game.Shows("PageCreate"));
+    }
+
+    [Fact]
     public void The_map_of_the_war_marks_one_land_and_has_a_way_back_from_its_search()
     {
         Enter();

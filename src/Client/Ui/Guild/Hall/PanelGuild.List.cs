@@ -140,9 +140,12 @@ public sealed partial class PanelGuild
         ShowSearch(false);
     }
 
+    /// <summary>Without an answer the page would show the members of the guild that was looked at before.</summary>
     private IEnumerator OnMemberList(uint guildID)
     {
+        Guilds.SearchMemberList.Clear();
         yield return Guilds.coGuildMemberList(guildID);
-        ShowMembersOf(guildID);
+        if (Guilds.SearchMemberList.Count > 0)
+            ShowMembersOf(guildID);
     }
 }
