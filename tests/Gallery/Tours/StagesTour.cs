@@ -38,7 +38,7 @@ internal sealed class StagesTour : Tour
         Picture(run, "unlock");
         party.Wait(4);
         Picture(run, "opened");
-        party.Click("btnReturn");
+        Visit("btnReturn", "waiting");
         party.Click("btnChallenge");
         Visit("btnAdvStart", "task");
         party.Click("btnReturn");

@@ -81,7 +81,7 @@ public sealed class StageIconHandler : Component
         (StageID, _fightType, this.isOpen, isSelect) = (stageID, fightType, isOpen, false);
         if (GameData.Instance.GetStageData(stageID) is not { } row)
             return;
-        lbEnergy?.Text = "-" + Stages.GetItem(stageID)?.CostAP.ToText();
+        ShowCost(Stages.GetItem(stageID)?.CostAP);
         lbName?.Text = row.name;
         lbDiffculty?.Text = GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, FirstDifficultyText + row.event_difficulty);
         ShowProgress(row, setOldStar);
@@ -189,6 +189,13 @@ public sealed class StageIconHandler : Component
         Brighten(UnlockSeconds);
         yield return new PyxWaitForSeconds(1);
         onDone?.Invoke();
+    }
+
+    /// <summary>What costs nothing doesn't say so.</summary>
+    private void ShowCost(int? energy)
+    {
+        lbEnergy?.Text = "-" + energy?.ToText();
+        lbEnergy?.Object.Active = energy != 0;
     }
 
     private void ShowProgress(StageGameData row, int setOldStar)
