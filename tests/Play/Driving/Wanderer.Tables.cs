@@ -21,8 +21,6 @@ public sealed partial class Wanderer
         "進入失敗",
         // The server counts less energy than the client.
         "energy not enough",
-        // A room of a guild's legend is shown on the page of the others.
-        "Invite Group Not Found Error",
         // The link was cut: a name isn't sent, a result has no numbers, a profile no heroes.
         "not in login state",
         "response NULL!!!",

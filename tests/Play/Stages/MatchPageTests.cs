@@ -4,6 +4,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Replays;
@@ -67,6 +68,27 @@ public sealed class MatchPageTests : IDisposable
         game.PassServerTime(TimeSpan.FromSeconds(600));
         party.UntilShown("Panel_showvs");
         game.Press(Key.Escape);
+        party.Fight();
+    }
+
+    [Fact]
+    public void A_search_goes_on_whatever_page_is_looked_at()
+    {
+        party.Click("btnHeroPvp");
+        party.Click("btnFreeStart");
+        party.UntilShown("Panel_showvs");
+        var type = game.In(static () => ManagerMatch.Instance.FightType);
+        game.Press(Key.Escape);
+        party.UntilPage(LobbyType.Match);
+        party.Wait(2);
+        party.Click("btnPvpTutorialSelect");
+        game.TurnTo(LobbyType.Legend_Friend);
+        game.In(static () => PanelLobby.goTutLevel(0));
+        party.Click("_conformPageClose");
+
+        game.PassServerTime(TimeSpan.FromSeconds(600));
+        party.UntilShown("Panel_showvs");
+        Assert.Equal(type, game.In(static () => ManagerMatch.Instance.FightType));
         party.Fight();
     }
 

@@ -1,4 +1,6 @@
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Tutorial;
@@ -15,9 +17,15 @@ public sealed partial class PanelLobby
 
     private const int FirstLesson = 61;
 
-    /// <summary>Starts a lesson, counted from 0.</summary>
+    /// <summary>Starts a lesson, counted from 0. Not from a room or a search: the others would wait in vain.</summary>
     public static void goTutLevel(int Level)
     {
+        const int inBattle = 68;
+        if (Match.isMapStateBattle)
+        {
+            SceneGlobal.RequestMsgbox_Warning(GameData.GetCommonString(inBattle), -1);
+            return;
+        }
         SceneBattle.ResetTutorial();
         StageManager.Instance.RequestTutorialStage(FirstLesson + Level);
     }

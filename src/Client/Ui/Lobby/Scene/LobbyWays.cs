@@ -51,7 +51,8 @@ public static class LobbyWays
     public static void GoToMatchPage(int fightType)
     {
         GoToPage(SubSceneHome.LobbyType.Match);
-        ManagerMatch.Instance.FightType = fightType;
+        if (!ManagerMatch.Instance.isMapStateBattle)
+            ManagerMatch.Instance.FightType = fightType;
         PanelManager.Instance.MarkPanelDirty(SubSceneHome.MatchPanel);
     }
 

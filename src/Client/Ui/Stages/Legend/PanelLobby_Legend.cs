@@ -121,7 +121,8 @@ public sealed partial class PanelLobby_Legend : StagePage
     {
         if (_isHuntingAlone)
             return;
-        if (Page == SubSceneHome.LobbyType.Legend_Friend)
+        // A search that goes on keeps its own.
+        if (Page == SubSceneHome.LobbyType.Legend_Friend && IsChoosing)
             Match.FightType = ManagerMatch.FIGHT_FRIEND_WEAPON;
         Group_Level.Active = groupEnergyCost.Active = IsChoosing;
         _weaponActivityList = ManagerActivity.Instance.GetListPostType(HuntActivities);
@@ -185,7 +186,7 @@ public sealed partial class PanelLobby_Legend : StagePage
     /// <summary>The legend of the room, else the one that was chosen last: without a room the stage is that of some earlier battle.</summary>
     private void FindGroup()
     {
-        if (IsChoosing || GameGlobal.Instance.StageID == 0)
+        if (IsChoosing || !Match.isFriendWeaponMode || GameGlobal.Instance.StageID == 0)
         {
             if (_weaopnOpenGroupList.ElementAtOrDefault(ClientPrefs.weaponHuntLevel) is > 0 and var known)
                 _selectLegendGroup = known;
