@@ -23,6 +23,8 @@ internal static class Wanders
         {
             var wander = Wanderer.Walk(next, Minutes);
             wanders.Add(wander);
+            // The collector doesn't see how much a client holds outside its own memory, and would wait too long.
+            GC.Collect();
             if (count == 1)
                 Console.WriteLine(string.Join('\n', wander.Steps));
             if (wander.Fault is not null)

@@ -81,7 +81,8 @@ public sealed partial class Wanderer
         // Energy grows by two clocks that are set to the second.
         var differences = stored.Keys.Union(shown.Keys).Select(name => (name, shown: shown.GetValueOrDefault(name), stored: stored.GetValueOrDefault(name)))
             .Where(static entry => Math.Abs(entry.shown - entry.stored) > (entry.name == "energy" ? 1 : 0)).ToList();
-        if (differences.Count > 0)
+        // Company may have signed in to this account a moment ago.
+        if (differences.Count > 0 && IsHome())
             Fail($"the books differ: {string.Join(", ", differences.Select(static entry => $"{entry.name} {entry.shown}, stored {entry.stored}"))}");
     }
 
