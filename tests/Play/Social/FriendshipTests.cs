@@ -188,6 +188,8 @@ public sealed class FriendshipTests : IDisposable
         Assert.Equal((lender.szName, null), (offered, ada.In(static () => ManagerFriend.Instance.InvitePlayer)));
 
         bob.WaitForLobby();
+        // The winner has a place now.
+        Assert.Contains([ada, bob], static game => game.In(static () => PlayerGlobal.Instance.Rank_Ranking) > 0);
         bob.Open("playerinfo");
         bob.HearServer();
         party.Click("btn04", bob);
