@@ -53,18 +53,27 @@ public sealed class FirstStartTests : IDisposable
     {
         using var herald = new TestServer(static options => options with { News = ["news", "game"] });
         var game = machine.Start(HomeDoor.DoorOf(() => herald.Game));
-        foreach (var button in new[] { "btnGameStart", "usDontShowBanner" })
-        {
-            game.Await(button);
-            game.Click(button);
-        }
+        Press("btnGameStart", "Panel_news/btnBack");
+        game.AwaitLobby();
+
+        game = machine.Start(HomeDoor.DoorOf(() => herald.Game));
+        Press("btnGameStart", "usDontShowBanner");
         Assert.Equal(("1/2", false), (game.Text("lbPageCount"), game.Shows("btnHeroPvp")));
-        game.Click("btnMail");
+        Press("btnMail");
         Assert.True(game.WaitUntil(static () => SceneLobby.Current is { SubSceneName: "mail" }), game.Read());
 
         game = machine.Start(HomeDoor.DoorOf(() => herald.Game));
         game.SignIn();
         Assert.False(game.Shows("usDontShowBanner"));
+
+        void Press(params string[] buttons)
+        {
+            foreach (var button in buttons)
+            {
+                game.Await(button);
+                game.Click(button);
+            }
+        }
     }
 
     [Fact]
