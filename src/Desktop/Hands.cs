@@ -6,7 +6,9 @@ namespace Runemarch.Desktop;
 /// <summary>Hands mouse and keyboard on to the game, and tells it of game controllers.</summary>
 internal sealed class Hands(Input input)
 {
-    private static readonly (MouseButton Button, int Id)[] buttons = [(MouseButton.Left, -1), (MouseButton.Right, -2), (MouseButton.Middle, -3)];
+    /// <summary>In the order in which the window system counts them.</summary>
+    private static readonly (MouseButton Button, int Id)[] buttons =
+        [(MouseButton.Left, Input.LeftButton), (MouseButton.Middle, Input.MiddleButton), (MouseButton.Right, Input.RightButton)];
 
     private static readonly Dictionary<KeyboardKey, Key> keys = new()
     {
@@ -35,13 +37,21 @@ internal sealed class Hands(Input input)
         [KeyboardKey.RightAlt] = Key.RightAlt,
     };
 
+    private readonly WaitingClicks waiting = new();
+    private readonly bool[] isDown = new bool[buttons.Length];
     private readonly List<KeyboardKey> held = [];
     private (float X, float Y) pointer = (float.NaN, float.NaN);
     private int controllerButton;
 
-    /// <summary>After every look at the system's events: each look forgets what the one before has seen.</summary>
-    public void Read()
+    /// <summary>Takes in the system's events. Nobody else may: each look forgets what the one before has seen.</summary>
+    public void Look()
     {
+        foreach (var click in waiting.Peek())
+        {
+            if (click.Button <= buttons.Length)
+                Tell(click.Button - 1, click.IsDown, PlaceOf(click.X, click.Y));
+        }
+        Raylib.PollInputEvents();
         ReadMouse();
         ReadKeys();
         ReadControllers();
@@ -51,23 +61,31 @@ internal sealed class Hands(Input input)
 
     private void ReadMouse()
     {
-        var place = (Raylib.GetMouseX() + 0.5f, Raylib.GetScreenHeight() - Raylib.GetMouseY() - 0.5f);
+        var place = PlaceOf(Raylib.GetMouseX(), Raylib.GetMouseY());
         if (place != pointer)
         {
             pointer = place;
-            input.PointerMoved(-1, pointer.X, pointer.Y);
+            input.PointerMoved(Input.LeftButton, pointer.X, pointer.Y);
         }
-        foreach (var (button, id) in buttons)
-        {
-            if (Raylib.IsMouseButtonPressed(button))
-                input.PointerDown(id, pointer.X, pointer.Y);
-            if (Raylib.IsMouseButtonReleased(button))
-                input.PointerUp(id, pointer.X, pointer.Y);
-        }
+        for (var i = 0; i < buttons.Length; i++)
+            Tell(i, Raylib.IsMouseButtonDown(buttons[i].Button), pointer);
         var wheel = Raylib.GetMouseWheelMove();
         if (wheel != 0)
             input.Scrolled(wheel);
     }
+
+    private void Tell(int button, bool down, (float X, float Y) place)
+    {
+        if (isDown[button] == down)
+            return;
+        isDown[button] = down;
+        if (down)
+            input.PointerDown(buttons[button].Id, place.X, place.Y);
+        else
+            input.PointerUp(buttons[button].Id, place.X, place.Y);
+    }
+
+    private static (float X, float Y) PlaceOf(int x, int y) => (x + 0.5f, Raylib.GetScreenHeight() - y - 0.5f);
 
     private void ReadKeys()
     {
@@ -85,9 +103,13 @@ internal sealed class Hands(Input input)
         for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
         {
             var key = (KeyboardKey)pressed;
-            if (KeyOf(key) == Key.None || held.Contains(key))
+            if (KeyOf(key) == Key.None)
                 continue;
-            held.Add(key);
+            // Pressed anew, it was let go in between.
+            if (held.Contains(key))
+                input.KeyUp(KeyOf(key));
+            else
+                held.Add(key);
             input.KeyDown(KeyOf(key));
         }
     }

@@ -88,7 +88,7 @@ public sealed class Window : IDisposable
             painter.Quality = host.Drawing.Quality;
             var (isLoading, frameSeconds) = (IsLoading(), 1.0 / Math.Max(1, host.TargetFrameRate));
             if (isLoading && now < shownUntil + frameSeconds)
-                Skip(frame);
+                TakeSnapshots(frame);
             else
                 Show(frame);
             // A wait of half a frame more isn't felt.
@@ -136,22 +136,13 @@ public sealed class Window : IDisposable
             painter.Draw(frame, device.Width, device.Height);
     }
 
-    private void Skip(Engine.Drawing.Frame frame)
-    {
-        TakeSnapshots(frame);
-        Raylib.PollInputEvents();
-    }
-
     private void Show(Engine.Drawing.Frame frame)
     {
         var now = clock.Elapsed.TotalSeconds;
         var savesPicture = device.Screenshot.Length > 0 || (PicturePath.Length > 0 && now >= PictureAfter);
         var look = HashCode.Combine(FrameLook.Of(frame), size, device.Cursor.Picture is null ? default : Raylib.GetMousePosition());
         if (look == shownLook && now - shownAt < StillSeconds && !savesPicture)
-        {
-            Raylib.PollInputEvents();
             return;
-        }
         (shownLook, shownAt) = (look, now);
         Raylib.BeginDrawing();
         painter.Draw(frame, device.Width, device.Height);
@@ -164,15 +155,16 @@ public sealed class Window : IDisposable
         }
         if (PicturePath.Length > 0 && now >= PictureAfter)
             SavePicture(Raylib.LoadImageFromScreen(), PicturePath);
-        Raylib.EndDrawing();
+        // Not EndDrawing, which would also take the system's events from the hands.
+        Rlgl.DrawRenderBatchActive();
+        Raylib.SwapScreenBuffer();
         shownUntil = clock.Elapsed.TotalSeconds;
     }
 
     /// <summary>Takes in events until the next frame is due.</summary>
     private void Wait(Hands hands, double until)
     {
-        // Showing the frame has asked the system once.
-        Read(hands);
+        Look(hands);
         while (!closed && clock.Elapsed.TotalSeconds < until)
         {
             Thread.Sleep(TimeSpan.FromSeconds(Math.Clamp(until - clock.Elapsed.TotalSeconds, 0, SecondsBetweenLooks)));
@@ -182,13 +174,7 @@ public sealed class Window : IDisposable
 
     private void Look(Hands hands)
     {
-        Raylib.PollInputEvents();
-        Read(hands);
-    }
-
-    private void Read(Hands hands)
-    {
-        hands.Read();
+        hands.Look();
         closed |= Raylib.WindowShouldClose();
     }
 
