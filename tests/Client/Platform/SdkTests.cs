@@ -57,6 +57,18 @@ public sealed class SdkTests : IDisposable
         void Hear(string name, string[] args) => calls.Add($"{name} {string.Join('|', args)}");
     }
 
+    [Fact]
+    public void A_sign_in_opens_the_store_until_it_is_ready_and_again_after_its_key_was_refused()
+    {
+        SdkSpy.Install<IStoreSdk>(calls);
+        foreach (var (answer, opened) in new[] { ("2@@@1@@@0", 1), ("2@@@1@@@1", 1), ("2@@@7", 2) })
+        {
+            Zelk.Instance!.MsgReceiver(answer);
+            Zelk.Instance.MsgReceiver("1@@@1@@@token");
+            Assert.Equal(opened, calls.Count(static call => call.StartsWith("InitGoogleIAB(", StringComparison.Ordinal)));
+        }
+    }
+
     [Theory]
     [InlineData("12345678", "short", "wrong playerId format")]
     [InlineData("12345678901234567", "secret99", "wrong playerId format")]

@@ -33,7 +33,7 @@ public sealed class OtherServerTests : IDisposable
 
         var game = machine.Start(Door(), _ => Log.Written += line => lines.Add(line.Text));
         PressStart(game, "ipPassword");
-        Assert.Equal(id, game.Text("ipID"));
+        Assert.Equal((id, ""), (game.Text("ipID"), game.Text("lbProblem")));
         game.Fill("ipPassword", "wrong123");
         game.Click("btnSignIn");
         Assert.True(game.WaitUntil(() => game.Text("lbProblem") == "The password is wrong."), game.Read());

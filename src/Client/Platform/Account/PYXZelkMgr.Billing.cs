@@ -23,7 +23,6 @@ public sealed partial class PYXZelkMgr
         USERCANCELED = 5,
     }
 
-    private bool _billingInitResult;
     private eBillingStatus _billingStatus;
 
     public static eBillingStatus billingStatus => Instance._billingStatus;
@@ -61,8 +60,7 @@ public sealed partial class PYXZelkMgr
     private void initStore()
     {
         var store = GooglePlatform.Instance;
-        store.doEventInitSucceeded = () => _billingInitResult = true;
-        store.doEventInitFailed = () => _billingInitResult = false;
+        store.doEventInitSucceeded = store.doEventInitFailed = static () => { };
         store.doEventPurchaseSucceeded = OnPurchaseSucceeded;
         store.doEventUserCanceled = () => GiveUpPurchase(eBillingStatus.USERCANCELED);
         store.doEventPurchaseFailed = () => GiveUpPurchase(eBillingStatus.FAILED);

@@ -142,7 +142,7 @@ public sealed partial class PYXZelkMgr : SingletonBase<PYXZelkMgr>
     {
         SceneGlobal.LoginState = eLoginState.Account;
         PYXPlugin.Instance.LoginPYX(At(args, 0));
-        if (!_billingInitResult)
+        if (!IsSupport())
             InitAppBilling();
     }
 

@@ -29,12 +29,10 @@ public sealed partial class DeskAccounts
 
     public void LoginByOneClickV2()
     {
-        if (PlayerID.Length == 0)
-            OpenLoginAccountPanel();
-        else if (IsAtHome || OneClickPassword.Length > 0)
+        if (PlayerID.Length > 0 && (IsAtHome || OneClickPassword.Length > 0))
             LoginByPlayerIDWithPassword(PlayerID, OneClickPassword);
         else
-            Show(AccountPage.SignIn, SdkText.EnterPassword.Read());
+            OpenLoginAccountPanel();
     }
 
     public void LoginByPlayerIDWithPassword(string playerid, string password) =>

@@ -24,7 +24,6 @@ public enum SdkText
     Level = 17,
     NoPasswordHere = 18,
     PasswordChanged = 19,
-    EnterPassword = 20,
     SigningIn = 21,
     Noted = 22,
     InOutbox = 40,
