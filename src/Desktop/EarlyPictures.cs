@@ -23,7 +23,7 @@ internal sealed class EarlyPictures
         {
             owners.Add(owner);
             if (picture.Reader is { } reader)
-                pictures.Add((picture, new Task<byte[]>(() => PictureStore.Unpack(reader))));
+                pictures.Add((picture, new Task<byte[]>(() => PictureStore.Unpack(reader, picture.Width, picture.Height))));
         }
         var waiting = new ConcurrentQueue<Task>(pictures.Select(static entry => entry.Pixels));
         for (var i = 0; i < Unpackers; i++)

@@ -44,11 +44,11 @@ internal sealed unsafe class PictureStore
         return copy.Picture;
     }
 
-    /// <summary>Unpacked beside the game, a picture spares the frame that first shows it the work.</summary>
-    public static byte[] Unpack(Func<byte[]> reader)
+    /// <summary>Unpacked beside the game, a picture spares the frame that first shows it the work. Its smaller copies follow it.</summary>
+    public static byte[] Unpack(Func<byte[]> reader, int width, int height)
     {
         var pixels = reader();
-        return Multiply(pixels, pixels.Length);
+        return SmallerCopies.Append(Multiply(pixels, pixels.Length), width, height);
     }
 
     public void Expect(Texture picture, Task<byte[]> pixels) => expected.Add((picture, pixels));
@@ -115,19 +115,20 @@ internal sealed unsafe class PictureStore
             return empty;
         }
         var ahead = expected.Find(entry => entry.Picture == picture).Pixels;
-        var pixels = picture.Reader is { } reader ? ahead?.Result ?? Unpack(reader) : MultipliedRows(picture, 0, picture.Height);
+        var pixels = picture.Reader is { } reader ? ahead?.Result ?? Unpack(reader, picture.Width, picture.Height) : MultipliedRows(picture, 0, picture.Height);
+        var hasSmaller = Shrinks && pixels.Length > picture.Width * picture.Height * 4 && picture.Reader is not null;
         uint id;
         fixed (byte* first = pixels)
-            id = RoomFor(picture, first);
+            id = RoomFor(picture, first, hasSmaller ? SmallerCopies.LevelsOf(picture.Width, picture.Height) : 1);
         picture.ForgetChanges();
-        var copy = new Held(picture, id, 0) { Version = picture.Version };
+        var copy = new Held(picture, id, 0) { Version = picture.Version, HasSmaller = hasSmaller };
         picture.ReleasePixels();
         return copy;
     }
 
-    private static uint RoomFor(Texture picture, byte* pixels = null)
+    private static uint RoomFor(Texture picture, byte* pixels = null, int levels = 1)
     {
-        var id = Rlgl.LoadTexture(pixels, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        var id = Rlgl.LoadTexture(pixels, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, levels);
         SetLook(id, picture);
         return id;
     }
@@ -151,6 +152,7 @@ internal sealed unsafe class PictureStore
         picture.ForgetChanges();
         copy.Version = picture.Version;
         // The smaller copies are out of date now: they are made anew, or no longer used.
+        copy.HasSmaller = false;
         if (copy.Shrinks)
             SetShrinking(picture, copy);
     }
@@ -170,12 +172,14 @@ internal sealed unsafe class PictureStore
         // Down to half its size a picture shows its own pixels, which is sharper.
         const int sharper = -50;
         copy.Shrinks = Shrinks;
-        if (Shrinks)
+        if (Shrinks && !copy.HasSmaller)
         {
             int levels;
             Rlgl.GenTextureMipmaps(copy.Picture, picture.Width, picture.Height, PixelFormat.UncompressedR8G8B8A8, &levels);
-            Rlgl.TextureParameters(copy.Picture, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, sharper);
+            copy.HasSmaller = true;
         }
+        if (Shrinks)
+            Rlgl.TextureParameters(copy.Picture, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, sharper);
         Rlgl.TextureParameters(copy.Picture, Rlgl.TEXTURE_MIN_FILTER, Shrinks ? Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST : Rlgl.TEXTURE_FILTER_LINEAR);
     }
 
@@ -215,5 +219,6 @@ internal sealed unsafe class PictureStore
 
         public int Version;
         public bool Shrinks;
+        public bool HasSmaller;
     }
 }
