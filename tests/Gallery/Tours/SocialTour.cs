@@ -56,6 +56,10 @@ internal sealed class SocialTour : Tour
         Click("btnSearch", "found");
         Click("_friendPageBtnNo");
         Click("Panel_friend_Add/btnBack");
+        run.In(static () => ManagerMatch.Instance.SwitchMapState(ManagerMatch.MAP_STATE_LOOK));
+        run.Open("friend");
+        Picture(run, "friends_while_searching");
+        run.In(static () => ManagerMatch.Instance.SwitchMapState(ManagerMatch.MAP_STATE_NONE));
         run.In(() => run.Find("Panel_friend").Get<PanelFriend>()!.ChangePage(PanelFriend.eFriendMode.Line, true));
         run.Step(2);
         Picture(run, "friends_of_a_messenger");

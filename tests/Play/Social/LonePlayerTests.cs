@@ -143,6 +143,15 @@ public sealed class LonePlayerTests
         Assert.True(run.Shows("svPlayers/svi00"));
         party.Click("Panel_friend_Add btnBack");
 
+        // While a search goes on behind the page, nobody can be challenged.
+        run.In(static () => ManagerMatch.Instance.SwitchMapState(ManagerMatch.MAP_STATE_LOOK));
+        run.Open("friend");
+        party.Click("svi01/btnFunction");
+        Assert.Equal(("Searching …", true), (run.Text("svi01/btnFunction/lbFunction"), run.Shows("Panel_friend")));
+        run.In(static () => ManagerMatch.Instance.SwitchMapState(ManagerMatch.MAP_STATE_NONE));
+        run.Step(2);
+        Assert.Equal("Challenge", run.Text("svi01/btnFunction/lbFunction"));
+
         party.Click("btnGuildTab");
         Assert.Equal((true, false), (run.Shows("Panel_guild"), run.Shows("Panel_friend")));
         party.Click("Panel_guild btnBack");

@@ -12,7 +12,7 @@ public sealed partial class ManagerMatch
     private const string Versus = "showvs";
     private const string GuildPanel = "Panel_guild";
 
-    private static readonly string[] followers = ["Panel_lobby", "Panel_lobby_Match", "Panel_lobby_Legend", "Panel_frame"];
+    private static readonly string[] followers = ["Panel_lobby", "Panel_lobby_Match", "Panel_lobby_Legend", "Panel_frame", "Panel_friend"];
 
     private static readonly WorldValue<IMatchPages?> _pages = new();
 

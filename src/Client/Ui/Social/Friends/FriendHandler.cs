@@ -100,6 +100,7 @@ public sealed class FriendHandler : Component
 
     /// <summary>The button by which a friend is challenged or watched.</summary>
     /// <param name="type">The kind of invitation that is meant; -1 for any.</param>
+    /// <param name="hint">Why the button can't be pressed now, in the place of its caption.</param>
     public void SetInviteState(int type, string hint)
     {
         weapon?.SetActive(false);
@@ -111,10 +112,10 @@ public sealed class FriendHandler : Component
         switch (_Data)
         {
             case { isOnline: true, dwPlayerState: GameDef.PLAYER_STATE_LOBBY } when PlayerGlobal.GetInviteConfig(_Data.dwPlayerConfig, Challenge):
-                Offer(ChallengeText, "friend_pvp_0", "friend_pvp_1");
+                Offer(ChallengeText, "friend_pvp_0", "friend_pvp_1", hint);
                 break;
             case { isOnline: true, dwPlayerState: not (GameDef.PLAYER_STATE_LOBBY or GameDef.PLAYER_STATE_BUSY), nMapID: not GameDef.STAGE_LOBBY_MAP }:
-                Offer(WatchText, "friend_watch_0", "friend_watch_1");
+                Offer(WatchText, "friend_watch_0", "friend_watch_1", hint);
                 break;
             default:
                 Show(btnFunction?.Object, false);
@@ -206,11 +207,12 @@ public sealed class FriendHandler : Component
             weapon?.SetInfo(id, enable: false);
     }
 
-    private void Offer(int text, string sprite, string pressed)
+    private void Offer(int text, string sprite, string pressed, string hint)
     {
         Show(btnFunction?.Object, true);
+        btnFunction?.Enabled = hint.Length == 0;
         SetFunctionButton(sprite, pressed);
-        Write(lbFunction, Text(text));
+        Write(lbFunction, hint.Length == 0 ? Text(text) : hint);
     }
 
     private void Tint(Color color)

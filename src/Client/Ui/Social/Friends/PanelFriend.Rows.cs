@@ -12,6 +12,7 @@ namespace Runemarch.Client.Ui.Social;
 // The rows, and what their buttons do.
 public sealed partial class PanelFriend
 {
+    private const int SearchingText = 26;
     private const int AskDeleteText = 27;
 
     public PyxScrollView svFriends = null!;
@@ -114,7 +115,7 @@ public sealed partial class PanelFriend
         if (isFriend && _FriendMode == eFriendMode.Rank)
             row.SetRank(index + 1);
         if (IsMe(player) || (isFriend && !isOnFriendDeleteMode))
-            row.SetInviteState(FriendHandler.Challenge, "");
+            row.SetInviteState(FriendHandler.Challenge, ManagerMatch.Instance.isMapStateBattle ? GetUIString(SearchingText) : "");
         else
             row.SetInvite();
         UIEvent(row.btnFunction!).runClick = _ => OnFunction(player);
@@ -124,6 +125,8 @@ public sealed partial class PanelFriend
 
     private IEnumerator OnFunction(SinglePlayer friend)
     {
+        if (ManagerMatch.Instance.isMapStateBattle)
+            yield break;
         if (friend.dwPlayerState == GameDef.PLAYER_STATE_LOBBY)
             onInviteFriend(friend.dwPlayerID);
         else if (friend.dwPlayerState != GameDef.PLAYER_STATE_BUSY)
@@ -133,8 +136,6 @@ public sealed partial class PanelFriend
     /// <summary>The page for friends' matches sends the invitation.</summary>
     private void onInviteFriend(uint playerID)
     {
-        if (ManagerMatch.Instance.isMapStateBattle)
-            return;
         seChallenge.Play();
         ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_FRIEND_1V1;
         SubSceneHome.SetLobbyShowType(SubSceneHome.LobbyType.None);
