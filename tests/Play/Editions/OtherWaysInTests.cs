@@ -5,6 +5,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Battle;
 using Runemarch.Client.Ui.Login;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Engine;
@@ -164,6 +165,16 @@ public sealed class OtherWaysInTests
         run.In(static () => GameGlobal.Instance.SwitchLogin());
         run.Await("btnGameStart");
         Assert.Equal(0, run.In(static () => ManagerQQGame.Instance.BlueVipLevel));
+    }
+
+    [Fact]
+    public void A_member_wears_the_badge_in_a_battle_too()
+    {
+        using var run = GameRun.Seeded(static (_, player) => MembershipDesk.SetMembership(player, 3, isYearly: false, isSuper: true));
+        run.EnterSkirmish();
+        run.Await("Btn_start");
+
+        Assert.Equal(13, run.In(static () => PanelManager.Instance.GetPanel<PanelBattle>(PanelBattle.PanelName)!.playerHeroInfo.hero2DHandler.gpQQVip!.QQVipIconID));
     }
 
     /// <summary>The last word of the one message in the outbox, which is taken out.</summary>
