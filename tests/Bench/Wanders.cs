@@ -24,7 +24,7 @@ internal static class Wanders
             var wander = Wanderer.Walk(next, Minutes);
             wanders.Add(wander);
             // The collector doesn't see how much a client holds outside its own memory, and would wait too long.
-            GC.Collect();
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
             if (count == 1)
                 Console.WriteLine(string.Join('\n', wander.Steps));
             if (wander.Fault is not null)
