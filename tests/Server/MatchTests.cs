@@ -122,7 +122,7 @@ public sealed class MatchTests
         ada.Client.Drop();
         var again = home.Enter("ada");
         Assert.Null(again.Player.Battle);
-        Assert.Equal((600 - 25, 600), (again.Player.State.TwoOnTwo.Score, bob.Client.Player.State.TwoOnTwo.Score));
+        Assert.Equal((600 - 25, 600 + 25), (again.Player.State.TwoOnTwo.Score, bob.Client.Player.State.TwoOnTwo.Score));
         // The other one hears of it in the order of the commands.
         Assert.Contains(bob.Client.Heard, message => message[0] == 7 && message[10] == ProtocolFight.FIGHT_PASS_SURRENDER);
     }
@@ -257,6 +257,34 @@ public sealed class MatchTests
                 ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
             Assert.Equal((625, 575), (ada.EndMatch(), loser.State.TwoOnTwo.Score));
         }
+    }
+
+    /// <summary>Bob's clock has run out, and his client says so. Ada, who is behind, gives up without knowing it.</summary>
+    [Theory]
+    [InlineData("gives up, names winner", 575, 625)]
+    [InlineData("names winner, gives up", 625, 575)]
+    [InlineData("gives up, gives up too", 575, 625)]
+    [InlineData("gives up, pulls the plug", 575, 625)]
+    public void One_wins_and_one_loses_whatever_crosses_a_farewell(string order, int ada, int bob)
+    {
+        using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
+        var (first, second) = Fighter.Meet(home, passes: 4);
+        foreach (var step in order.Split(", "))
+        {
+            if (step == "gives up")
+                first.Pass(ProtocolFight.FIGHT_PASS_SURRENDER, 9, new byte[5]);
+            else if (step == "gives up too")
+                second.Pass(ProtocolFight.FIGHT_PASS_SURRENDER, 9, new byte[5]);
+            else if (step == "names winner")
+                second.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 2]);
+            else
+                second.Client.Drop();
+        }
+        Assert.Equal(ada, first.EndMatch());
+        if (second.Client.Player.IsOnline)
+            second.EndMatch();
+        home.Pass(200);
+        Assert.Equal((bob, 0), (second.Client.Player.State.TwoOnTwo.Score, home.Realm.Matches.BattleCount));
     }
 
     [Fact]

@@ -110,6 +110,16 @@ public sealed partial class Battle
 
     private static int WinTypeOf(Fighter fighter, int winner) => winner == 0 ? StageDesk.Draw : winner == fighter.Team ? StageDesk.Win : StageDesk.Lose;
 
+    /// <summary>The last of a side leaves the win to the other one, even if clients there have just found something else.</summary>
+    private void BookFarewell(Fighter fighter)
+    {
+        Book(fighter, new MatchResult(StageDesk.Lose, Counts: true, HasLasted));
+        if (_fighters.Exists(mate => mate.Team == fighter.Team && !mate.HasLost))
+            return;
+        foreach (var opponent in _fighters.FindAll(other => other.Team != fighter.Team))
+            Book(opponent, new MatchResult(StageDesk.Win, Counts: true, HasLasted));
+    }
+
     /// <summary>Once for each: who gave up has lost at that moment, whatever follows.</summary>
     private void Book(Fighter fighter, MatchResult result)
     {

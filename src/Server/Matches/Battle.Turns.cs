@@ -176,15 +176,18 @@ public sealed partial class Battle
             return;
         if (!IsDecided)
             Append(fighter.Player.Id, fighter.NextSerial++, _highestTurn, ProtocolFight.FIGHT_PASS_SURRENDER, new byte[5]);
-        // Who leaves while the others name the winner takes their word for it.
-        if (!IsDecided || fighter.HasEnded)
-            Lose(fighter);
+        Lose(fighter);
     }
 
+    /// <summary>
+    /// Clients hear of a farewell at different places of the battle, so its moment is the one at which it comes here. Who leaves once a
+    /// winner has been named takes the others' word for it.
+    /// </summary>
     private void Lose(Fighter fighter)
     {
         fighter.HasLost = true;
-        Book(fighter, new MatchResult(StageDesk.Lose, Counts: true, HasLasted));
+        if (!IsDecided)
+            BookFarewell(fighter);
         FollowTurns();
         FollowEnd();
     }

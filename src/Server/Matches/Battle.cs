@@ -315,10 +315,13 @@ public sealed partial class Battle
             fighter.Player.Battle = null;
     }
 
+    /// <summary>Those who are left may all be offline, and not come back.</summary>
     private void LeaveIfEmpty()
     {
         if (_fighters.TrueForAll(static fighter => fighter.IsGone))
             Close();
+        else
+            LookForAbsent();
     }
 
     private void Close()
