@@ -1,3 +1,5 @@
+using System.ComponentModel;
+using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Raylib_cs;
@@ -14,10 +16,21 @@ internal sealed class DesktopDevice(string dataFolder) : IDevice
     private readonly ISoundOutput sound = Speaker.Open();
     private readonly Microphones microphones = new();
     private StayAwake? awake;
+    private (int Width, int Height) size = (1, 1);
 
-    public int Width => Raylib.GetScreenWidth();
+    public int Width => Size.Width;
 
-    public int Height => Raylib.GetScreenHeight();
+    public int Height => Size.Height;
+
+    /// <summary>On some systems a minimised window has none: then the last one counts on, or everything would be laid out for a point.</summary>
+    private (int Width, int Height) Size
+    {
+        get
+        {
+            var (width, height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+            return width > 0 && height > 0 ? size = (width, height) : size;
+        }
+    }
 
     public float DotsPerInch
     {
@@ -70,11 +83,20 @@ internal sealed class DesktopDevice(string dataFolder) : IDevice
 
     public void OpenBrowser(string address)
     {
-        // The system's opener takes a command line: only what is surely an address may reach it.
-        if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "https" or "http")
-            Raylib.OpenURL(uri.AbsoluteUri.Replace("'", "%27"));
-        else
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("https" or "http"))
+        {
             Log.Warn("Not an address that a browser opens: {0}", address);
+            return;
+        }
+        try
+        {
+            // The system's opener gets it as one argument, and nobody waits for it: some openers last as long as their browser.
+            Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+        }
+        catch (Win32Exception missing)
+        {
+            Log.Warn("No browser opens {0}: {1}", uri.AbsoluteUri, missing.Message);
+        }
     }
 
     /// <summary>What the window draws at the pointer's place.</summary>

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 using Runemarch.Engine;
@@ -17,7 +16,7 @@ public sealed class Window : IDisposable
     /// <summary>Between frames the system is asked this often, so that no quick click falls between two looks.</summary>
     private const double SecondsBetweenLooks = 0.004;
 
-    private readonly Stopwatch clock = Stopwatch.StartNew();
+    private readonly WorldClock clock = new();
     private readonly DesktopDevice device;
     private readonly Painter painter;
 
@@ -77,10 +76,10 @@ public sealed class Window : IDisposable
         var hands = new Hands(host.Input);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-        var before = clock.Elapsed.TotalSeconds - 1.0 / host.TargetFrameRate;
+        var before = clock.Seconds - 1.0 / host.TargetFrameRate;
         while (!closed && !host.QuitRequested)
         {
-            var now = clock.Elapsed.TotalSeconds;
+            var now = clock.Seconds;
             KeepShape(now);
             FollowMinimizing(host);
             var frame = host.Step(now - before);
@@ -92,7 +91,7 @@ public sealed class Window : IDisposable
             else
                 Show(frame);
             // A wait of half a frame more isn't felt.
-            while (!isLoading && clock.Elapsed.TotalSeconds < now + frameSeconds / 2 && (painter.SendExpected() || WorkAhead()))
+            while (!isLoading && clock.Seconds < now + frameSeconds / 2 && (painter.SendExpected() || WorkAhead()))
             {
             }
             before = now;
@@ -138,7 +137,7 @@ public sealed class Window : IDisposable
 
     private void Show(Engine.Drawing.Frame frame)
     {
-        var now = clock.Elapsed.TotalSeconds;
+        var now = clock.Seconds;
         var savesPicture = device.Screenshot.Length > 0 || (PicturePath.Length > 0 && now >= PictureAfter);
         var look = HashCode.Combine(FrameLook.Of(frame), size, device.Cursor.Picture is null ? default : Raylib.GetMousePosition());
         if (look == shownLook && now - shownAt < StillSeconds && !savesPicture)
@@ -158,16 +157,16 @@ public sealed class Window : IDisposable
         // Not EndDrawing, which would also take the system's events from the hands.
         Rlgl.DrawRenderBatchActive();
         Raylib.SwapScreenBuffer();
-        shownUntil = clock.Elapsed.TotalSeconds;
+        shownUntil = clock.Seconds;
     }
 
     /// <summary>Takes in events until the next frame is due.</summary>
     private void Wait(Hands hands, double until)
     {
         Look(hands);
-        while (!closed && clock.Elapsed.TotalSeconds < until)
+        while (!closed && clock.Seconds < until)
         {
-            Thread.Sleep(TimeSpan.FromSeconds(Math.Clamp(until - clock.Elapsed.TotalSeconds, 0, SecondsBetweenLooks)));
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Clamp(until - clock.Seconds, 0, SecondsBetweenLooks)));
             Look(hands);
         }
     }

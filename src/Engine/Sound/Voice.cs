@@ -36,7 +36,8 @@ internal sealed class Voice
 
     public void Stop()
     {
-        if (number >= 0 && !IsOver)
+        // Also when it should have ended: after a sleep of the machine it sounds on where it was.
+        if (number >= 0)
             output.Stop(number);
         stopped = true;
     }
