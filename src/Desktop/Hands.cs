@@ -46,20 +46,24 @@ internal sealed class Hands(Input input)
     /// <summary>Takes in the system's events. Nobody else may: each look forgets what the one before has seen.</summary>
     public void Look()
     {
+        var notches = 0;
         foreach (var click in waiting.Peek())
         {
             if (click.Button <= buttons.Length)
                 Tell(click.Button - 1, click.IsDown, PlaceOf(click.X, click.Y));
+            else if (click.IsDown)
+                notches += click.Button switch { WaitingClicks.WheelAway => 1, WaitingClicks.WheelNear => -1, _ => 0 };
         }
         Raylib.PollInputEvents();
-        ReadMouse();
+        ReadMouse(notches);
         ReadKeys();
         ReadControllers();
         for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
             input.Typed(char.ConvertFromUtf32(character));
     }
 
-    private void ReadMouse()
+    /// <param name="notches">Of several in one look, the window's library knows only the last.</param>
+    private void ReadMouse(int notches)
     {
         var place = PlaceOf(Raylib.GetMouseX(), Raylib.GetMouseY());
         if (place != pointer)
@@ -69,7 +73,7 @@ internal sealed class Hands(Input input)
         }
         for (var i = 0; i < buttons.Length; i++)
             Tell(i, Raylib.IsMouseButtonDown(buttons[i].Button), pointer);
-        var wheel = Raylib.GetMouseWheelMove();
+        var wheel = notches != 0 ? notches : Raylib.GetMouseWheelMove();
         if (wheel != 0)
             input.Scrolled(wheel);
     }

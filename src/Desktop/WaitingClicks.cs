@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Runemarch.Desktop;
 
 /// <summary>A press or release of the mouse, in pixels from the window's top left.</summary>
-/// <param name="Button">1 is the left one, 2 the middle one, 3 the right one.</param>
+/// <param name="Button">1 is the left one, 2 the middle one, 3 the right one; the wheel's notches count as buttons too.</param>
 internal readonly record struct Click(int Button, bool IsDown, int X, int Y);
 
 /// <summary>
@@ -13,6 +13,9 @@ internal readonly record struct Click(int Button, bool IsDown, int X, int Y);
 /// </summary>
 internal sealed unsafe partial class WaitingClicks
 {
+    public const int WheelAway = 4;
+    public const int WheelNear = 5;
+
     private const string WindowSystem = "libX11.so.6";
     private const int ButtonPress = 4;
     private const int ButtonRelease = 5;
