@@ -17,12 +17,16 @@ internal sealed unsafe partial class WaitingClicks
     public const int WheelNear = 5;
 
     private const string WindowSystem = "libX11.so.6";
+    private const string Graphics = "libGL.so.1";
     private const int ButtonPress = 4;
     private const int ButtonRelease = 5;
     private const int EventWords = 24;
 
     /// <summary>The connection through which the window itself hears.</summary>
-    private readonly nint display = OperatingSystem.IsLinux() ? glXGetCurrentDisplay() : 0;
+    private readonly nint display = OperatingSystem.IsLinux() && NativeLibrary.TryLoad(WindowSystem, out _) && NativeLibrary.TryLoad(Graphics, out _)
+        ? glXGetCurrentDisplay()
+        : 0;
+
     private readonly List<Click> clicks = [];
 
     /// <summary>In their order. They stay in the queue for the window.</summary>
@@ -50,7 +54,7 @@ internal sealed unsafe partial class WaitingClicks
     [LibraryImport(WindowSystem)]
     private static partial int XCheckIfEvent(nint display, void* taken, delegate* unmanaged[Cdecl]<nint, ButtonEvent*, nint, int> predicate, nint argument);
 
-    [LibraryImport("libGL.so.1")]
+    [LibraryImport(Graphics)]
     private static partial nint glXGetCurrentDisplay();
 
     [StructLayout(LayoutKind.Explicit)]
