@@ -1,9 +1,13 @@
+using System.Numerics;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Equipment;
 using Runemarch.Client.Ui.Heroes;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Engine;
 using Xunit;
 using static Runemarch.Client.Ui.Heroes.PanelHeroEquip;
 
@@ -123,6 +127,48 @@ public sealed class SkillCardTests
         hand.Click(screen.heroBigHandler);
         Assert.False(hand.IsAsked, run.Read());
     }
+
+    [Fact]
+    public void What_a_screen_explains_is_read_on_that_screen()
+    {
+        const int thrust = 221;
+        using var run = GameRun.Seeded(Outfitter.WellOff);
+        var hand = new Outfitter(run);
+        var screen = hand.OpenLoadout(eheroEqMode.Rune);
+        hand.Click(screen.btnGoWear, 1.5);
+        var shelf = hand.Panel<PanelEquipRune>(PanelEquipRune.PanelName);
+        Assert.NotEqual("", ReadWhileHolding(run, hand.PlaceOf(shelf.Label_Rune_Type[0].Object)));
+
+        run.In(static () => HeroFacts.ExplainSkill(thrust, SkillShowMode.Status));
+        run.Wait(1);
+        var text = hand.Panel<PanelSkillInfo>(ShowSkillParam.PanelName).lbSkillContent;
+        Assert.Equal("Armour is taken off every strike.", ReadWhileHolding(run, PlaceOfLink(run, text)));
+        Assert.True(text.Object.ActiveInHierarchy);
+    }
+
+    /// <summary>What the explanation on the screen says.</summary>
+    private static string ReadWhileHolding(GameRun run, Vector2 place)
+    {
+        run.Host.Input.PointerMoved(Input.LeftButton, place.X, place.Y);
+        run.Step(3);
+        run.Host.Input.PointerDown(Input.LeftButton, place.X, place.Y);
+        run.Wait(1.5);
+        var seen = run.In(() => run.Host.Roots.SelectMany(static root => root.GetAllBelow<PYXTooltip>())
+            .FirstOrDefault(static tip => tip.text is { FinalAlpha: > 0.9f })?.text!.Text ?? "");
+        run.Host.Input.PointerUp(Input.LeftButton, place.X, place.Y);
+        run.Wait(1);
+        return seen;
+    }
+
+    private static Vector2 PlaceOfLink(GameRun run, Label text) => run.In(() =>
+    {
+        var (corners, camera) = (text.WorldCorners, run.Host.Drawing.CameraOf(text.Object.Layer)!);
+        var places = from row in Enumerable.Range(0, 40)
+                     from column in Enumerable.Range(0, 40)
+                     select new Vector3(float.Lerp(corners[0].X, corners[2].X, column / 40f), float.Lerp(corners[0].Y, corners[2].Y, row / 40f), corners[0].Z);
+        var screen = camera.WorldToScreen(places.Last(place => text.LinkAt(place) is not null));
+        return new Vector2(screen.X, screen.Y);
+    });
 
     private static void AssertBackAtTheStory(GameRun run, Outfitter hand)
     {

@@ -98,6 +98,11 @@ public sealed partial class DesignCheck(Dictionary<string, DesignTable> tables, 
                 var used = PlaceholdersOf(value);
                 if (!GameLanguages.Codes.Contains(language) && language != "th")
                     error(row.File, text.Line, $"\"{language}\" is no language of the game: {string.Join(", ", GameLanguages.Codes)}, th.");
+                foreach (Match link in Link().Matches(value))
+                {
+                    if (UiStringDataPacket.Instance.GetString(PanelUiDefine.TOOLTIP_LABEL, int.Parse(link.Groups[1].ValueSpan)) is null)
+                        error(row.File, text.Line, $"{field.Name} links to the explanation {link.Groups[1].Value}, which isn't there.");
+                }
                 if (!used.SetEquals(known))
                     error(row.File, text.Line, $"{field.Name} has other placeholders in \"{language}\" than in \"en\".");
             }
@@ -153,4 +158,8 @@ public sealed partial class DesignCheck(Dictionary<string, DesignTable> tables, 
 
     [GeneratedRegex(@"(?<!\{)\{(\d+)[^{}]*\}")]
     private static partial Regex Placeholder();
+
+    /// <summary>A word with an explanation of its own.</summary>
+    [GeneratedRegex(@"\[link=(\d+)\]")]
+    private static partial Regex Link();
 }

@@ -94,7 +94,7 @@ public sealed partial class PanelSkillInfo : PanelAnimate
             return;
         }
         lbSkillName.Text = parm.title;
-        lbSkillContent.Text = parm.content;
+        lbSkillContent.Text = Highlight(parm.content);
         var isBuff = parm.showType is SkillShowMode.Buff or SkillShowMode.SideBuff;
         if (isBuff)
             SetUIIcon(spSkillIcon, IconDefineGameData.ICON_DEF_BATTLE_BUFF, parm.ID);
@@ -108,6 +108,9 @@ public sealed partial class PanelSkillInfo : PanelAnimate
         ShowOffers(parm, isOffered: !isBuff && !IsInBattle);
         ShowRange(!isBuff && spSkillRange.SpriteName.Length > 0);
     }
+
+    /// <summary>Words that explain themselves while they are held stand out.</summary>
+    private static string Highlight(string text) => text.Replace("[link=", "[b03a10][link=").Replace("[/link]", "[/link][-]");
 
     /// <summary>A tap on a word that explains itself doesn't close.</summary>
     private void OnClickContent()
