@@ -177,6 +177,21 @@ public sealed class MatchTests
     }
 
     [Fact]
+    public void A_watcher_who_looks_for_a_match_hears_no_more_of_the_other()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 8);
+        var eve = new Fighter(home, "eve");
+        Assert.Equal(0, eve.Client.Ask(329, message => message.U32(16).U32(ada.Client.Id)).ReadUInt8());
+        Assert.Equal(0, eve.Search(Ranked));
+        eve.Client.Clear();
+        Fighter.PlayOn(home, () => ada.Script.IsFinished && bob.Script.IsFinished, ada, bob);
+        ada.EndMatch();
+        bob.EndMatch();
+        Assert.DoesNotContain(eve.Client.Heard, static message => message[0] == Protocol.PRT_FIGHT_PASS || (message is [(byte)Protocol.PRT_MATCH_ACTIVITY, .., ManagerMatch.MAP_STATE_DONE] && message.Length == 16));
+    }
+
+    [Fact]
     public void Friends_meet_by_invitation()
     {
         using var home = new TestRealm();

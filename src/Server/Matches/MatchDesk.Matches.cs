@@ -143,6 +143,7 @@ public sealed partial class MatchDesk
         }
         question.Reply(Question.Done);
         StopWatching(from);
+        from.Player!.FinishedStage = 0;
         battle.Watch(from);
     }
 
@@ -152,6 +153,7 @@ public sealed partial class MatchDesk
         question.Reply(Question.Done);
     }
 
+    /// <summary>Not every way out of a watched match is told here: whoever begins something else would take its messages for their own.</summary>
     public void StopWatching(Session watcher)
     {
         foreach (var battle in _battles)
