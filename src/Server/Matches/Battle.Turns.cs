@@ -175,13 +175,23 @@ public sealed partial class Battle
         if (fighter.HasLost)
             return;
         if (!IsDecided)
-            Append(fighter.Player.Id, fighter.NextSerial++, _highestTurn, ProtocolFight.FIGHT_PASS_SURRENDER, new byte[5]);
+            SayFarewell(fighter, fighter.NextSerial++, 0, new byte[5]);
         Lose(fighter);
     }
 
     /// <summary>
-    /// Clients hear of a farewell at different places of the battle, so its moment is the one at which it comes here. Who leaves once a
-    /// winner has been named takes the others' word for it.
+    /// A player who is behind leaves where the others stand, perhaps waiting for this one: all of them hear of it at the same place of the
+    /// battle.
+    /// </summary>
+    private void SayFarewell(Fighter fighter, int serial, int turn, ReadOnlySpan<byte> body)
+    {
+        var stand = PassRules.StandAfter(Math.Min(Reached, fighter.SyncTurn), HasPartners);
+        Append(fighter.Player.Id, serial, Math.Max(turn, stand), ProtocolFight.FIGHT_PASS_SURRENDER, body);
+    }
+
+    /// <summary>
+    /// The books know one moment too, at which the farewell comes here. Who leaves once a winner has been named takes the others' word
+    /// for it.
     /// </summary>
     private void Lose(Fighter fighter)
     {

@@ -220,7 +220,7 @@ public sealed partial class Battle
                 FollowTurns();
                 break;
             case ProtocolFight.FIGHT_PASS_SURRENDER:
-                Append(from.Player.Id, pass.Content);
+                SayFarewell(from, pass.Serial, pass.SyncTurn, pass.Body);
                 Lose(from);
                 break;
             case ProtocolFight.FIGHT_PASS_BATTLE_END:

@@ -74,6 +74,10 @@ public static class PassRules
         return isOver ? (halfTurn + 1) * Steps + FullSync : halfTurn * Steps + LastSync;
     }
 
+    /// <summary>Where every client stands, or comes to stand next, when this is the last sync point that all have reached.</summary>
+    public static int StandAfter(int reached, Func<int, bool> hasPartners) =>
+        reached >= Steps && reached % Steps == FullSync ? reached + HeroStep - FullSync : FurthestAfter(reached, hasPartners);
+
     /// <summary>Half-turns count from 1, and team 1 begins.</summary>
     public static int TeamOf(int halfTurn) => halfTurn % 2 == 1 ? 1 : 2;
 

@@ -45,12 +45,11 @@ public sealed class LockstepMatch : IDisposable
     /// <summary>Where the clients' battles part for the first time; empty when they are one battle.</summary>
     public string FindDifference()
     {
-        if (Relay.HasLateFarewell)
-            return "";
-        var first = Clients.FirstOrDefault(static client => !client.HasGivenUp) ?? Clients[0];
-        foreach (var other in Clients)
+        var comparable = Clients.Where(client => !Relay.LeftFromBehind.Contains(client.Me)).ToList();
+        var first = comparable.Find(static client => !client.HasGivenUp) ?? comparable.FirstOrDefault();
+        foreach (var other in comparable)
         {
-            if (other != first && first.States.FindDifference(other.States, other.HasGivenUp) is { Length: > 0 } difference)
+            if (other != first && first!.States.FindDifference(other.States, other.HasGivenUp) is { Length: > 0 } difference)
                 return $"clients {first.Me} and {other.Me}: {difference}";
         }
         return "";

@@ -38,6 +38,17 @@ public sealed class LockstepTests
         Assert.True(closings > 0, "somebody stayed away");
     }
 
+    [Fact]
+    public void Who_gives_up_from_behind_leaves_the_others_at_one_place()
+    {
+        foreach (var seed in new[] { 9213, 9318, 9396, 9536, 9541 })
+        {
+            using var match = new LockstepMatch(new MatchPlan(seed, humansInTeam: 2) { SleepRate = 0.05, SurrenderRate = 0.05 }, breakRate: 0.01, patience: 3);
+            PlayAlike(match, seed);
+            Assert.NotEmpty(match.Relay.LeftFromBehind);
+        }
+    }
+
     /// <summary>The other clients know the rules alone.</summary>
     [Theory]
     [InlineData(500, 4, 1, 0)]

@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using Runemarch.Client.Net;
+using Runemarch.Server.Matches;
 
 namespace Runemarch.Tests.Play;
 
@@ -39,8 +40,8 @@ public sealed class StandInRelay(int seed)
     /// <summary>Half-turns that ended without a player.</summary>
     public int Closings { get; private set; }
 
-    /// <summary>Somebody gave up from behind: each client hears of it at another place, and counts on for another player.</summary>
-    public bool HasLateFarewell { get; private set; }
+    /// <summary>Players who gave up from behind: their own clients end where they stand, the others' go on alike.</summary>
+    public HashSet<uint> LeftFromBehind { get; } = [];
 
     public void Join(uint player, int team) => _ends.Add(player, new End { Team = team });
 
@@ -98,6 +99,8 @@ public sealed class StandInRelay(int seed)
         if (serial != _ends[sender].Serial + 1)
             return;
         _ends[sender].Serial = serial;
+        if (BinaryPrimitives.ReadUInt16LittleEndian(pass.AsSpan(6)) == ProtocolFight.FIGHT_PASS_SURRENDER)
+            MoveToOthers(sender, pass);
         Announce(sender, pass, now);
         switch (BinaryPrimitives.ReadUInt16LittleEndian(pass.AsSpan(6)))
         {
@@ -105,10 +108,20 @@ public sealed class StandInRelay(int seed)
                 NoteSync(sender, BinaryPrimitives.ReadUInt16LittleEndian(pass.AsSpan(8)), now);
                 break;
             case (ushort)ProtocolFight.FIGHT_PASS_SURRENDER or (ushort)ProtocolFight.FIGHT_PASS_BATTLE_END:
-                HasLateFarewell |= Closings > 0 && BinaryPrimitives.ReadUInt16LittleEndian(pass.AsSpan(4)) < _ends.Values.Max(static end => end.SyncTurn);
                 _ends[sender].IsAwaited = false;
                 break;
         }
+    }
+
+    /// <summary>Who gives up from behind leaves where the others stand.</summary>
+    private void MoveToOthers(uint sender, byte[] pass)
+    {
+        var turn = BinaryPrimitives.ReadUInt16LittleEndian(pass.AsSpan(4));
+        var stand = PassRules.StandAfter(Math.Min(Slowest, _ends[sender].SyncTurn), team => _ends.Values.Count(end => end.Team == team) > 1);
+        if (turn >= stand)
+            return;
+        LeftFromBehind.Add(sender);
+        BinaryPrimitives.WriteUInt16LittleEndian(pass.AsSpan(4), (ushort)stand);
     }
 
     private void Announce(uint sender, byte[] pass, double now)

@@ -122,6 +122,9 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
             _responseSerial = sn;
             return;
         }
+        // Others hear of a farewell where they stand; who leaves does so where this client stands.
+        if (!watching && type == ProtocolFight.FIGHT_PASS_SURRENDER && id == Battle?.MyPlayerID)
+            turn = (ushort)Math.Min(turn, Battle.CurSyncTurnNumber);
         // A faster client's end is no place in the battle: what others still send behind it isn't late.
         if (turn != Resulted)
             _lastSyncTurn = Math.Max(_lastSyncTurn, turn);
