@@ -303,6 +303,18 @@ public sealed class MatchTests
     }
 
     [Fact]
+    public void A_farewell_from_behind_comes_where_the_others_wait()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 4);
+        ada.Script.IsIdle = true;
+        Fighter.PlayOn(home, () => bob.Script.SyncTurn >= 25, ada, bob);
+        ada.Pass(ProtocolFight.FIGHT_PASS_SURRENDER, 9, new byte[5]);
+        var farewell = Assert.Single(bob.Client.Heard, static message => message[0] == Protocol.PRT_FIGHT_PASS && message[10] == ProtocolFight.FIGHT_PASS_SURRENDER);
+        Assert.Equal(25, BitConverter.ToUInt16(farewell, 8));
+    }
+
+    [Fact]
     public void The_replay_of_a_match_goes_when_all_its_players_have_ten_newer_ones()
     {
         using var home = new TestRealm();
