@@ -77,6 +77,23 @@ public sealed class MatchTests
         Assert.Equal(0, ada.Search(Ranked));
     }
 
+    [Theory]
+    [InlineData("starts anew", 1)]
+    [InlineData("pulls the plug", 120)]
+    public void Who_flees_before_the_first_turn_has_lost_and_nobody_waits(string how, double seconds)
+    {
+        using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
+        var (ada, bob) = Fighter.Meet(home, passes: 0);
+        Fighter.PlayOn(home, () => ada.Script.Total == 1, ada);
+        ada.Script.IsIdle = true;
+        bob.Client.Drop();
+        if (how == "starts anew")
+            home.Enter("bob");
+        Fighter.PlayFor(home, seconds, ada);
+        Assert.Equal((ManagerMatch.LEAVE_BATTLE_SURRENDER, 0), (ada.LeaveReason, home.Realm.Matches.BattleCount));
+        Assert.Equal((625, 575), (ada.Client.Player.State.TwoOnTwo.Score, bob.Client.Player.State.TwoOnTwo.Score));
+    }
+
     [Fact]
     public void Without_others_the_computer_plays_and_is_told_when()
     {

@@ -116,7 +116,7 @@ public sealed partial class Battle
         Book(fighter, new MatchResult(StageDesk.Lose, Counts: true, HasLasted));
         if (_fighters.Exists(mate => mate.Team == fighter.Team && !mate.HasLost))
             return;
-        foreach (var opponent in _fighters.FindAll(other => other.Team != fighter.Team))
+        foreach (var opponent in _fighters.FindAll(other => other.Team != fighter.Team && !other.HasLost))
             Book(opponent, new MatchResult(StageDesk.Win, Counts: true, HasLasted));
     }
 

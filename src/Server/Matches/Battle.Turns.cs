@@ -62,12 +62,24 @@ public sealed partial class Battle
             return;
         _isSettingUp = true;
         _limit?.Cancel();
-        _limit = _realm.Agenda.In(_realm.Options.HeroSetUpTime, () =>
-        {
-            if (_fighters.Exists(static fighter => fighter.Hero is null))
-                BreakOff(ManagerMatch.LEAVE_BATTLE_BREAK);
-        });
+        _limit = _realm.Agenda.In(_realm.Options.HeroSetUpTime, EndSetUp);
     }
+
+    /// <summary>Who has gone by now has fled: to pull the plug is no way out of a match that looks bad.</summary>
+    private void EndSetUp()
+    {
+        var missing = _fighters.FindAll(static fighter => fighter.Hero is null);
+        if (missing.Count == 0)
+            return;
+        var fled = missing.FindAll(static fighter => !fighter.Player.IsOnline);
+        fled.ForEach(static fighter => fighter.HasLost = true);
+        fled.ForEach(BookFarewell);
+        EndBeforeBattle();
+    }
+
+    /// <summary>Clients begin only when every hero has been set up.</summary>
+    private void EndBeforeBattle() =>
+        BreakOff(_fighters.Exists(static fighter => fighter.Result is { WinType: StageDesk.Win }) ? ManagerMatch.LEAVE_BATTLE_SURRENDER : ManagerMatch.LEAVE_BATTLE_BREAK);
 
     /// <summary>Somebody has reported a sync point: a half-turn may begin, and others may be late.</summary>
     private void FollowTurns()

@@ -138,6 +138,8 @@ public sealed partial class Battle
         Release(fighter);
         if (IsShared && !fighter.HasEnded)
             Surrender(fighter);
+        if (IsShared && fighter.Hero is null)
+            EndBeforeBattle();
         FollowEnd();
         LeaveIfEmpty();
     }

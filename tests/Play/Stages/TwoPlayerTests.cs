@@ -55,12 +55,7 @@ public sealed class TwoPlayerTests : IDisposable
     [Fact]
     public void A_ranked_duel_by_search_moves_both_ranks_and_can_be_watched_again()
     {
-        foreach (var game in new[] { ada, bob })
-        {
-            game.In(static () => ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_RANK_1V1);
-            both.Click("btnHeroPvp", game);
-            both.Click("btRankStart", game);
-        }
+        SearchForDuel();
         both.Fight();
         both.UntilPage(LobbyType.Match);
         Assert.Equal((1025, 975), (Score(ada), Score(bob)));
@@ -74,6 +69,17 @@ public sealed class TwoPlayerTests : IDisposable
             GameGlobal.Instance.SwitchReplay();
         });
         new Party(bob).Until(static _ => Client.Battle.Flow.SceneBattle.Instance is { isGamePlaying: true });
+    }
+
+    [Fact]
+    public void Whose_opponent_goes_before_the_first_turn_hears_it_at_home()
+    {
+        SearchForDuel();
+        both.UntilShown("Btn_start");
+        bob.OnServer(static (_, player) => player.Battle!.GiveUp(player));
+        new Party(ada).Until(static _ => SceneLobby.Current is { SubSceneName: LobbyWays.Home });
+        new Party(ada).UntilShown("_conformPageTitle");
+        Assert.Equal("The other side has surrendered.", ada.Text("_conformPageTitle"));
     }
 
     [Fact]
@@ -270,6 +276,16 @@ public sealed class TwoPlayerTests : IDisposable
         bob.OnServer(static (_, player) => player.State.InviteBits = 0);
         Invite(ManagerMatch.FIGHT_FRIEND_1V1);
         AssertAtHome();
+    }
+
+    private void SearchForDuel()
+    {
+        foreach (var game in new[] { ada, bob })
+        {
+            game.In(static () => ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_RANK_1V1);
+            both.Click("btnHeroPvp", game);
+            both.Click("btRankStart", game);
+        }
     }
 
     private static int Score(GameRun game) => game.In(static () => PlayerGlobal.Instance.Rank_Score);
