@@ -92,8 +92,15 @@ public sealed partial class PanelBattleTutorial
 
     private Vector3 PlaceOf(SceneObject control) => Object.ToLocalPoint(control.Position) with { Z = 0 };
 
-    /// <summary>A step's timer. It belongs to the finger, and stops with it.</summary>
-    private void At(float seconds, Action act) => Tweens.Call(seconds, act, FingerTeacher);
+    /// <summary>A step's timer. It belongs to the finger, and stops with it, or with a lesson that a lost link has ended.</summary>
+    private void At(float seconds, Action act) => Tweens.Call(
+        seconds,
+        () =>
+        {
+            if (Current == this)
+                act();
+        },
+        FingerTeacher);
 
     private void StopFinger() => Tweens.Stop(FingerTeacher);
 
