@@ -194,13 +194,13 @@ public sealed class MatchTests
     }
 
     [Fact]
-    public void A_watcher_who_looks_for_a_match_hears_no_more_of_the_other()
+    public void A_watcher_who_has_gone_home_hears_no_more_of_the_match()
     {
         using var home = new TestRealm();
         var (ada, bob) = Fighter.Meet(home, passes: 8);
         var eve = new Fighter(home, "eve");
         Assert.Equal(0, eve.Client.Ask(329, message => message.U32(16).U32(ada.Client.Id)).ReadUInt8());
-        Assert.Equal(0, eve.Search(Ranked));
+        eve.Client.Tell(Protocol.CMD_SIMP_CMD1, static message => message.U8(0).U32(Protocol.CSIMP_CMD_PLAYER_STATE).I32(GameDef.PLAYER_STATE_LOBBY));
         eve.Client.Clear();
         Fighter.PlayOn(home, () => ada.Script.IsFinished && bob.Script.IsFinished, ada, bob);
         ada.EndMatch();

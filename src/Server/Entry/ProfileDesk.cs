@@ -66,6 +66,9 @@ public sealed class ProfileDesk
     {
         var activity = body.ReadInt32();
         var player = from.Player!;
+        // Some ways out of a watched match are told by this alone. Its messages would disturb whatever comes next.
+        if (activity is GameDef.PLAYER_STATE_LOBBY or GameDef.PLAYER_STATE_REPLAY)
+            _realm.Matches.StopWatching(from);
         if (activity is < GameDef.PLAYER_STATE_LOBBY or > GameDef.PLAYER_STATE_REPLAY || activity == player.Activity)
             return;
         player.Activity = activity;

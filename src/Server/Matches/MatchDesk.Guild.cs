@@ -30,7 +30,6 @@ public sealed partial class MatchDesk
 
     public void LetIn(Room room, Player guest)
     {
-        StopWatching(guest.Session!);
         (guest.Room, guest.FinishedStage) = (room, 0);
         Admit(room, guest);
     }

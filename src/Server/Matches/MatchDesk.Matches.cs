@@ -153,7 +153,6 @@ public sealed partial class MatchDesk
         question.Reply(Question.Done);
     }
 
-    /// <summary>Not every way out of a watched match is told here: whoever begins something else would take its messages for their own.</summary>
     public void StopWatching(Session watcher)
     {
         foreach (var battle in _battles)

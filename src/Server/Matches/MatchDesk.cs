@@ -320,7 +320,6 @@ public sealed partial class MatchDesk
 
     private Room OpenRoom(int fightType, int stage, Player host)
     {
-        StopWatching(host.Session!);
         var room = new Room(fightType, stage);
         room.Seats.Add(new Seat(host));
         (host.Room, host.FinishedStage) = (room, 0);

@@ -81,7 +81,6 @@ public sealed class StageDesk
         _realm.Purse.Pay(player, row.costType, row.cost);
         if (fightType == ManagerMatch.FIGHT_DAILY)
             player.Send(StagePushes.Runs(state));
-        _realm.Matches.StopWatching(from);
         var now = _realm.Agenda.Date;
         var battle = state.Battle = new StageBattle
         {
