@@ -147,7 +147,7 @@ public sealed class LonePlayerTests
         run.In(static () => ManagerMatch.Instance.SwitchMapState(ManagerMatch.MAP_STATE_LOOK));
         run.Open("friend");
         party.Click("svi01/btnFunction");
-        Assert.Equal(("Searching …", true), (run.Text("svi01/btnFunction/lbFunction"), run.Shows("Panel_friend")));
+        Assert.Equal(("Searching…", true), (run.Text("svi01/btnFunction/lbFunction"), run.Shows("Panel_friend")));
         run.In(static () => ManagerMatch.Instance.SwitchMapState(ManagerMatch.MAP_STATE_NONE));
         run.Step(2);
         Assert.Equal("Challenge", run.Text("svi01/btnFunction/lbFunction"));

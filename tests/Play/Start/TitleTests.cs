@@ -24,7 +24,7 @@ public sealed class TitleTests : IDisposable
 
     [Theory]
     [InlineData("""{"ack":"no","code":150,"ret":7}""", "The sign-in failed: no (7, code 150)")]
-    [InlineData("""{"ack":"no","func":"LoginAccountByPXN","code":6}""", "The id or the password is wrong.")]
+    [InlineData("""{"ack":"no","func":"LoginAccountByPXN","code":6}""", "The ID or the password is wrong.")]
     [InlineData("""{"ack":"no","func":"LoginAccountByPXN","code":4}""", "no(LoginAccountByPXN) : code [4]")]
     [InlineData("""{"ack":"ok","szLoginWebUID":"ada"}""", "The sign-in data is missing. Please sign in again.")]
     [InlineData("""{"ack":"update"}""", "There is a new version. Please update the game.")]
