@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
@@ -68,7 +69,30 @@ public sealed class TwoPlayerTests : IDisposable
             ManagerReplay.Instance.ReplayData = replay.Pack();
             GameGlobal.Instance.SwitchReplay();
         });
-        new Party(bob).Until(static _ => Client.Battle.Flow.SceneBattle.Instance is { isGamePlaying: true });
+        new Party(bob).Until(static _ => SceneBattle.Instance is { isGamePlaying: true });
+    }
+
+    [Fact]
+    public void Who_surrenders_a_duel_has_lost_it_on_both_screens()
+    {
+        SearchForDuel();
+        both.Begin();
+        // Nobody may give up before the third turn.
+        for (var halfTurn = 1; halfTurn <= 4; halfTurn++)
+        {
+            var acting = ada.In(static () => BattleGlobal.Instance.IsMyTurn) ? ada : bob;
+            both.Click("UIBtnTurn", acting);
+            both.Until(game => game != acting || !BattleGlobal.Instance.IsMyTurn);
+            both.Until(static _ => SceneBattle.Instance.isPlayerControl);
+        }
+        both.Click("btnMenu", bob);
+        both.Click("option0", bob);
+        both.Click(Party.Yes, bob);
+        both.UntilShown("btnNext");
+        Assert.Equal((false, true), (ada.Shows("objYouLose"), bob.Shows("objYouLose")));
+        both.Finish();
+        both.UntilPage(LobbyType.Match);
+        Assert.Equal((1025, 975), (Score(ada), Score(bob)));
     }
 
     [Fact]
