@@ -96,6 +96,27 @@ public sealed class TwoPlayerTests : IDisposable
     }
 
     [Fact]
+    public void Who_comes_back_after_being_given_up_sees_the_defeat()
+    {
+        SearchForDuel();
+        both.Begin();
+        var alone = new Party(ada);
+        Cut(bob, meanwhile: () =>
+        {
+            for (var step = 0; !ada.Shows("btnNext"); step++)
+            {
+                Assert.True(step < 100, ada.Read());
+                if (ada.In(static () => BattleGlobal.Instance.IsMyControl))
+                    alone.Click("UIBtnTurn");
+                server.Pass(TimeSpan.FromSeconds(6));
+                alone.Wait(2);
+            }
+        });
+        both.Finish();
+        Assert.Equal((1025, 975), (Score(ada), Score(bob)));
+    }
+
+    [Fact]
     public void Whose_opponent_goes_before_the_first_turn_hears_it_at_home()
     {
         SearchForDuel();
