@@ -165,7 +165,8 @@ public class SingleWeaponBase
 
     public int GetOrignalID() => _weaponID;
 
-    private static string Text(int id, string value = "") => GameData.GetUIString(PanelUiDefine.RUNE_ABILLITY, id, value);
+    /// <summary>Without a value the blank before it would stand alone.</summary>
+    private static string Text(int id, string value = "") => GameData.GetUIString(PanelUiDefine.RUNE_ABILLITY, id, value).TrimEnd();
 
     private static string ValueText(int id, int value) =>
         value == 0 ? "" : " " + Text(id, value.ToString(CultureInfo.InvariantCulture));
