@@ -184,7 +184,7 @@ public sealed class GuildLifeTests : IDisposable
         all.Until(static _ => ManagerGuild.Instance.MemberList.Count(static member => member.isOnline) == 3 && SceneGlobal.LoginState == eLoginState.Map_Ok, 120);
         all.Wait(1);
         Assert.Equal(["Bob: Chief", "Ada: Vice-chief", "Cyd: Member"], bob.Members);
-        Assert.Equal((said.Length, "Ada promoted Bob: Chief now."), (cyd.Game.In(static () => ManagerGuild.Instance.ChatMap.Count), cyd.Lines[^1]));
+        Assert.Equal((said.Length, "Ada made Bob Chief."), (cyd.Game.In(static () => ManagerGuild.Instance.ChatMap.Count), cyd.Lines[^1]));
     }
 
     private void Part()
