@@ -30,6 +30,9 @@ public sealed class StageTests
         Assert.Equal((0, 2, 0, 2), End(client, 4001, winType: 2, towersLost: 1));
         Assert.Equal(before.FreeGold + 3, state.FreeGold);
         Assert.Equal(before.Money + 140, state.Money);
+
+        // 15 of its 30 turns are quick enough for the last star.
+        Assert.Equal([3, 2], new[] { 15, 16 }.Select(turn => Enter(client, 4001) == 0 ? End(client, 4001, winType: 2, turn: turn).Stars : 0));
     }
 
     [Theory]
@@ -180,9 +183,9 @@ public sealed class StageTests
     private static int Enter(TestClient client, int stage, int fightType = Adventure) =>
         client.Ask(341, message => message.I32(stage).I32(fightType)).ReadUInt8();
 
-    private static (int Ack, int WinType, int First, int Stars) End(TestClient client, int stage, int winType, int towersLost = 0)
+    private static (int Ack, int WinType, int First, int Stars) End(TestClient client, int stage, int winType, int towersLost = 0, int turn = 9)
     {
-        var answer = client.Ask(350, message => message.I32(stage).U8(0).U8(winType).U8(1).I32(2).U8(9).I32(towersLost).I32(2));
+        var answer = client.Ask(350, message => message.I32(stage).U8(0).U8(winType).U8(1).I32(2).U8((byte)turn).I32(towersLost).I32(2));
         return (answer.ReadUInt8(), answer.ReadUInt8(), answer.ReadUInt8(), answer.ReadUInt8());
     }
 }

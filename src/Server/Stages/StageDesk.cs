@@ -217,7 +217,7 @@ public sealed class StageDesk
     }
 
     /// <summary>What the client says about its battle; the stars follow from it by the server's own rule.</summary>
-    private readonly record struct Report(int Stage, int WinType, int HalfTurns, int OwnTowersLost)
+    private readonly record struct Report(int Stage, int WinType, int Turn, int OwnTowersLost)
     {
         public static Report Read(FlashAsyncResponse body)
         {
@@ -226,16 +226,15 @@ public sealed class StageDesk
             int winType = body.ReadUInt8();
             for (int heroes = body.ReadUInt8(); heroes > 0; heroes--)
                 body.ReadInt32();
-            int halfTurns = body.ReadUInt8();
-            return new Report(stage, winType > Win ? Lose : winType, halfTurns, body.ReadInt32());
+            int turn = body.ReadUInt8();
+            return new Report(stage, winType > Win ? Lose : winType, turn, body.ReadInt32());
         }
 
         /// <summary>Won; won without losing a tower; won in half the turns that there are.</summary>
         public bool[] Stars(int turns)
         {
             var isWon = WinType == Win;
-            // A half-turn each for two teams: half the turns are as many half-turns as there are turns.
-            return [isWon, isWon && OwnTowersLost == 0, isWon && (turns == 0 || HalfTurns <= turns)];
+            return [isWon, isWon && OwnTowersLost == 0, isWon && (turns == 0 || Turn <= turns / 2)];
         }
     }
 }
