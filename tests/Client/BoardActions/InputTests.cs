@@ -97,6 +97,25 @@ public sealed class InputTests : IDisposable
         Assert.Empty(hero._pathRecord);
     }
 
+    [Theory]
+    [InlineData("t2,4", "12/206")]
+    [InlineData("s2,2 d2,3 e2,3", "12/206")]
+    // A foe beside the path's end is tapped, and the walk is gone.
+    [InlineData("t2,4 t3,4", "12/206 12/208")]
+    [InlineData("t2,4 t5,7", "12/206")]
+    // Who has confirmed a walk knows how.
+    [InlineData("t2,4 t2,4 t3,2", "12/206")]
+    public void A_walk_that_waits_for_its_second_tap_says_so(string input, string hints)
+    {
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        battle.Place(battle.Monster(), 3, 4, 2);
+        hero.MarkMoveRangeDirty();
+        hero.UpdateGrid();
+        Enter(input);
+        Assert.Equal(hints, string.Join(' ', spy.Told));
+    }
+
     private void Enter(string input)
     {
         foreach (var touch in input.Split(' '))

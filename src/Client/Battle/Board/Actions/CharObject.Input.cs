@@ -10,7 +10,14 @@ public partial class CharObject
 {
     private const int TAP_EFFECT = 9;
     private const int NO_TARGET_TEXT = 131;
+    private const int WALK_TEXT = 206;
+    private const int CAST_TEXT = 207;
+    private const int WALK_FIRST_TEXT = 208;
     private const float DRAG_TIME = 0.3f;
+
+    // Who has confirmed one by a second tap needn't be told again.
+    private bool _hasWalkedByTap;
+    private bool _hasCastByTap;
 
     /// <summary>Where the drawn path ends now.</summary>
     public MapVector dragPos => _pathRecord.Count > 0 ? _pathRecord[^1] : chessPosition;
@@ -115,6 +122,8 @@ public partial class CharObject
             return;
         Map.Instance.SetEndDrag(_pathRecord[^1]);
         SetDragPos(_pathRecord[^1], false, DRAG_TIME);
+        if (!_hasWalkedByTap && !ManagerMatch.Instance.isTutorial)
+            ShowHint(WALK_TEXT);
     }
 
     /// <summary>Draws the shortest way to a cell, or drops the move when there is none.</summary>
@@ -234,6 +243,8 @@ public partial class CharObject
         {
             if (checkSkill.Contains(pos))
             {
+                // A skill on the hero itself takes a single tap and teaches nothing.
+                _hasCastByTap |= pos != activeChessPos;
                 _activeSkillPosList.Add([.. checkSkill]);
                 RequestSkill();
                 return;
@@ -246,10 +257,12 @@ public partial class CharObject
             if (IsDisplacing(step) && pos != activeChessPos)
                 return;
             PreUseSkill2(pos);
+            if (!_hasCastByTap && !IsDisplacing(step) && checkSkill.Contains(pos))
+                ShowHint(CAST_TEXT);
         }
         else if (mapSkillUseRange.Contains(pos))
         {
-            BattleScreens.Instance.SetBigTip(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, NO_TARGET_TEXT));
+            ShowHint(NO_TARGET_TEXT);
             BattleScreens.Instance.SetSkillTip(activeSkillState?.GetTip() ?? "", true);
         }
         else
@@ -262,25 +275,27 @@ public partial class CharObject
 
     private void TapWhilePlanning(MapVector pos, bool isUnitThere)
     {
-        if (_pathRecord.Count > 0)
+        var hasPath = _pathRecord.Count > 0;
+        if (hasPath && pos == _pathRecord[^1])
         {
-            if (pos == _pathRecord[^1])
-            {
-                ConfirmByTap(pos);
-                return;
-            }
-            isUnitThere = true;
-        }
-        else if (CanActionAttack(false) && TapAttacks(pos))
-        {
+            ConfirmByTap(pos);
             return;
         }
+        if (!hasPath && CanActionAttack(false) && TapAttacks(pos))
+            return;
 
         SetPathToNode(pos);
         OnDragEnd(pos);
-        if (!isUnitThere && _pathRecord.Count == 0)
+        if (_pathRecord.Count > 0)
+            return;
+        // Foes in reach of the path's end are marked, and yet a tap on one drops the path.
+        if (hasPath && CanActionAttack(false) && chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable))
+            ShowHint(WALK_FIRST_TEXT);
+        else if (!hasPath && !isUnitThere)
             PlayTapEffect();
     }
+
+    private bool IsAttackable(CharObject unit) => attackAction?.IsCastTarget(unit, false) == true;
 
     private void ConfirmByTap(MapVector pos)
     {
@@ -291,6 +306,7 @@ public partial class CharObject
             SceneBattle.eClearStep = SceneBattle.eTutorial.T1WalkArea;
             BattleScreens.Instance.TutorialStepClear();
         }
+        _hasWalkedByTap = true;
         ConfirmMove();
     }
 
@@ -299,7 +315,7 @@ public partial class CharObject
     {
         foreach (var unit in chessFactory.GetCharObjsByPos(pos))
         {
-            if (attackAction?.IsCastTarget(unit, false) == true)
+            if (IsAttackable(unit))
             {
                 if (ManagerMatch.Instance.isTutorial && !SceneBattle.TutorialBattleInput(pos))
                     return true;
@@ -395,6 +411,8 @@ public partial class CharObject
         list.RemoveRange(at + 1, list.Count - at - 1);
         return true;
     }
+
+    private static void ShowHint(int text) => BattleScreens.Instance.SetBigTip(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, text));
 
     private static void PlayTapEffect() => EffectObject.PlayEffect(TAP_EFFECT, SceneBattle.Instance.MouseToWorldPoint(), null);
 }
