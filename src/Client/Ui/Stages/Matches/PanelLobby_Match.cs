@@ -151,12 +151,14 @@ public sealed partial class PanelLobby_Match : LobbyPage
         AutoStartUpdate();
     }
 
-    /// <summary>What the page offers when the player comes from something that isn't a match.</summary>
+    /// <summary>What the page offers when the player comes from something that isn't a match. Nothing that is still locked: the menu wouldn't lead back to it.</summary>
     private static int UsualFightType() =>
-        Match.FightType == FIGHT_NONE ? FIGHT_RANK_2V2
+        Match.FightType == FIGHT_NONE ? IsOpen(FunctionStateManager.FUNCTION_TYPE_LEGEND_4) ? FIGHT_RANK_2V2 : FIGHT_FREE_1V1
         : Match.isAIMode ? FIGHT_2V2_AI
-        : FunctionStateManager.Instance.CheckFunctionState(FunctionStateManager.FUNCTION_TYPE_LEGEND_2) ? FIGHT_RANK_1V1
+        : IsOpen(FunctionStateManager.FUNCTION_TYPE_LEGEND_2) ? FIGHT_RANK_1V1
         : FIGHT_FREE_1V1;
+
+    private static bool IsOpen(int feature) => FunctionStateManager.Instance.CheckFunctionState(feature);
 
     private void UpdateBattleDirty()
     {
