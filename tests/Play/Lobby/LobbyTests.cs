@@ -129,6 +129,22 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void A_player_is_first_offered_a_match_whose_kind_is_open()
+    {
+        using var game = new GameRun(server: static options => options with
+        {
+            PrepareNewcomer = static (realm, player) =>
+            {
+                Seeds.Seasoned(realm, player);
+                player.State.Features.Remove(FUNCTION_TYPE_LEGEND_4);
+            },
+        });
+        game.Click("btnHeroPvp");
+        game.Await("btnFreeStart");
+        Assert.Equal(ManagerMatch.FIGHT_FREE_1V1, game.In(static () => ManagerMatch.Instance.FightType));
+    }
+
+    [Fact]
     public void A_page_that_changes_while_the_menu_slides_gets_its_own_menu()
     {
         using var game = new GameRun();
