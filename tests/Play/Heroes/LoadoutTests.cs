@@ -65,6 +65,41 @@ public sealed class LoadoutTests
     }
 
     [Fact]
+    public void A_drop_on_a_full_page_replaces_what_lies_there_and_a_drag_takes_it_off()
+    {
+        using var run = GameRun.Seeded(Outfitter.WellOff);
+        var hand = new Outfitter(run);
+        run.Open("equip_weapon", new WeaponEquipParm { HeroID = Outfitter.Corin });
+        run.Wait(1);
+        var shelf = hand.Panel<PanelEquipWeapon>(PanelEquipWeapon.PanelName);
+        var page = hand.Hero().GetWeaponPage(0)!.EquipList;
+        var before = page.ToArray();
+        hand.Drag(hand.CardOf(shelf, 104), shelf.btnEquip[1]);
+        Assert.Equal([before[0], 104, .. before[2..]], page);
+        hand.Drag(shelf.btnEquip[1], shelf.btnCard[4]);
+        Assert.Equal([before[0], .. before[2..]], page);
+        hand.Click(shelf.btnEquip[0], 1);
+        Assert.True(hand.Details.IsActive);
+    }
+
+    [Fact]
+    public void A_rune_dropped_on_another_takes_its_slot_and_a_drag_takes_it_off()
+    {
+        using var run = GameRun.Seeded(Outfitter.WellOff);
+        var hand = new Outfitter(run);
+        run.Open("equip_rune", new RuneEquipParm { HeroID = Outfitter.Corin });
+        run.Wait(1);
+        var runes = hand.Panel<PanelEquipRune>(PanelEquipRune.PanelName);
+        hand.Click(runes.btnClearAllRune);
+        hand.Drag(hand.CardOf(runes, 2), runes.btnEquipRune[3]);
+        hand.Drag(hand.CardOf(runes, 3), runes.btnEquipRune[3]);
+        var worn = hand.Hero().GetRunePage(0)!;
+        Assert.Equal("0 0 0 3 0 0 0 0 0 0 0 0 0", string.Join(' ', worn.equipRuneID));
+        hand.Drag(runes.btnEquipRune[3], runes.btnPopWindow[4]);
+        Assert.Equal(0, worn.EquipCount);
+    }
+
+    [Fact]
     public void A_weapon_that_the_server_takes_out_of_the_hand_throws_no_other_one_away()
     {
         using var run = GameRun.Seeded(Outfitter.WellOff);
