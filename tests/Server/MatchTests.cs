@@ -118,8 +118,9 @@ public sealed class MatchTests
         var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
         ada.Search(ManagerMatch.FIGHT_FREE_2V2);
         bob.Search(ManagerMatch.FIGHT_FREE_2V2);
+        // 3600 divided by them are the seconds to expect: 20, after which the computer plays.
         var demand = bob.Client.Take(Protocol.PRT_UPDATE_ONLINE_DATE);
-        Assert.Equal((0, 2), (demand.ReadInt32(), demand.ReadInt32()));
+        Assert.Equal((180, 180), (demand.ReadInt32(), demand.ReadInt32()));
         home.Pass(21);
         Assert.Equal((1, 2, 2), (home.Realm.Matches.BattleCount, ada.Client.Player.Battle!.SetUp.TeamMode, ada.Client.Player.Battle.SetUp.AICount));
         Fighter.PlayOn(home, () => ada.Script.IsFinished && bob.Script.IsFinished, ada, bob);

@@ -27,15 +27,19 @@ public sealed partial class MatchDesk
             Begin(rooms, NewSetUp(room), isOneTeam: false);
     }
 
-    /// <summary>How many searched for each kind within the last hour: clients tell from it how long a search may take.</summary>
+    /// <summary>
+    /// How many searched for each kind within the last hour: clients tell from it how long a search may take. It is never
+    /// told as longer than the time after which the computer plays.
+    /// </summary>
     public FlashBaseRequest Demand()
     {
         const double hour = 3600;
+        var least = (int)(hour / Math.Max(1, _realm.Options.SearchTime.To));
         // More than one a second tell the client nothing new.
         while (_lately.TryPeek(out var first) && (first.At < _realm.Agenda.Now - hour || _lately.Count > hour))
             _lately.Dequeue();
         var forTeams = _lately.Count(static search => search.IsForTeam);
-        return new FlashBaseRequest(Protocol.PRT_UPDATE_ONLINE_DATE).I32(_lately.Count - forTeams).I32(forTeams);
+        return new FlashBaseRequest(Protocol.PRT_UPDATE_ONLINE_DATE).I32(Math.Max(least, _lately.Count - forTeams)).I32(Math.Max(least, forTeams));
     }
 
     /// <summary>Rooms that fill both teams, those of the first team in front; null when there aren't enough.</summary>
