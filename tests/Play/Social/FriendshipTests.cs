@@ -89,6 +89,33 @@ public sealed class FriendshipTests : IDisposable
     }
 
     [Fact]
+    public void The_camp_counts_requests_and_says_who_has_written()
+    {
+        const string badge = "btnFriend/lbFriendNotice";
+        var bobID = bob.In(static () => PlayerGlobal.Instance.playerID);
+        bob.TurnTo(SubSceneHome.LobbyType.Match);
+        ada.In(() => SceneLobby.Current!.CoroutineWorker.AddParalleledTask(ManagerFriend.Instance.coInvite(bobID)));
+        party.Click(Party.Ok);
+        bob.HearServer();
+        bob.TurnTo(SubSceneHome.LobbyType.Home);
+        Assert.Equal("1", bob.Text(badge));
+
+        ada.OnServer((realm, player) => FriendDesk.Befriend(player, realm.People.Find(bobID)!));
+        ada.HearServer();
+        bob.HearServer();
+        party.Wait(0.2);
+        Assert.False(bob.Shows(badge));
+
+        ada.Open("friend");
+        party.Click(() => RowOf(ada, "Bob").lbName!);
+        Write(ada, "A duel?");
+        party.Wait(1);
+        Assert.Equal(("Ada", "A duel?", true), (bob.Text("_chatNoti/lbName"), bob.Text("_chatNoti/lbContent"), bob.CanPress("_chatNoti/background")));
+        party.Wait(4);
+        Assert.False(bob.Shows("_chatNoti"));
+    }
+
+    [Fact]
     public void Friends_and_mails_that_went_while_the_link_was_cut_are_gone_afterwards()
     {
         var (before, id) = ada.In(static () => (ManagerFriend.Instance.FriendList.Count, PlayerGlobal.Instance.playerID));
