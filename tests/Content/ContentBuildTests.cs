@@ -116,6 +116,27 @@ public sealed class ContentBuildTests : IDisposable
         Assert.Contains(broken.Errors, static error => error.StartsWith("content/art/ui/bad.svg:1: ", StringComparison.Ordinal));
     }
 
+    /// <summary>Else a wall of many copies shows lines of what lies behind it.</summary>
+    [Fact]
+    public void Art_that_fills_its_rectangle_goes_on_beyond_its_edge()
+    {
+        const string picture = "<svg xmlns='http://www.w3.org/2000/svg' width='20' height='10'>{0}</svg>";
+        Assert.Empty(Build(
+            ("art/ui/plank.svg", picture.Replace("{0}", "<rect width='20' height='10' fill='#ff0000'/>", StringComparison.Ordinal)),
+            ("art/ui/round.svg", picture.Replace("{0}", "<ellipse cx='10' cy='5' rx='10' ry='5' fill='#ff0000'/>", StringComparison.Ordinal))).Errors);
+        using var host = new Host();
+        using var scope = host.Enter();
+        host.Assets.Open(Path.Combine(root, "out"));
+        var atlas = host.Assets.Load<Atlas>("atlas/ui")!;
+        Assert.Equal((255, 0), (AlphaBelow("plank"), AlphaBelow("round")));
+
+        int AlphaBelow(string name)
+        {
+            var (sprite, fineness) = (atlas.Find(name)!, atlas.Texture.Width / atlas.Width);
+            return atlas.Texture.Pixels[((sprite.Y + sprite.Height) * fineness * atlas.Texture.Width + (sprite.X + sprite.Width / 2) * fineness) * 4 + 3];
+        }
+    }
+
     [Fact]
     public void What_did_not_change_is_not_written_again_and_what_went_is_removed()
     {

@@ -45,7 +45,7 @@ public sealed class ArtSource : IContentSource
         Array.Sort(files, StringComparer.Ordinal);
         var name = "atlas/" + Path.GetFileName(Path.GetDirectoryName(files[0]));
         var inputs = files.SelectMany(static file => new[] { Encoding.UTF8.GetBytes(Path.GetFileName(file)), File.ReadAllBytes(file) }).ToArray();
-        build.Add(name, AssetKinds.Atlas, build.Cached("atlas 2", inputs, () => Pack(build, files)));
+        build.Add(name, AssetKinds.Atlas, build.Cached("atlas 3", inputs, () => Pack(build, files)));
         build.Add(name + "_gray", AssetKinds.GrayAtlas, Encoding.UTF8.GetBytes(name));
     }
 
@@ -84,7 +84,7 @@ public sealed class ArtSource : IContentSource
         {
             canvas.Clear(SKColors.Transparent);
             foreach (var sprite in sheet.Sprites)
-                canvas.DrawBitmap(sprite.Bitmap, sprite.X * Fineness, sprite.Y * Fineness, SKSamplingOptions.Default);
+                DrawInto(canvas, sprite);
         }
         return new AtlasData
         {
@@ -97,6 +97,26 @@ public sealed class ArtSource : IContentSource
                 Border = sprite.Border, Padding = sprite.Padding,
             })],
         };
+    }
+
+    /// <summary>What fills its whole rectangle goes on into the gap: laid side by side, walls and planks show no seams in a low window.</summary>
+    private static void DrawInto(SKCanvas canvas, Drawn sprite)
+    {
+        var (bitmap, x, y) = (sprite.Bitmap, sprite.X * Fineness, sprite.Y * Fineness);
+        if (IsFilled(bitmap))
+        {
+            const int beyond = Gap * Fineness / 2;
+            using var paint = new SKPaint();
+            paint.Shader = bitmap.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKMatrix.CreateTranslation(x, y));
+            canvas.DrawRect(x - beyond, y - beyond, bitmap.Width + beyond * 2, bitmap.Height + beyond * 2, paint);
+        }
+        canvas.DrawBitmap(bitmap, x, y, SKSamplingOptions.Default);
+    }
+
+    private static bool IsFilled(SKBitmap bitmap)
+    {
+        var (right, bottom) = (bitmap.Width - 1, bitmap.Height - 1);
+        return (bitmap.GetPixel(0, 0).Alpha & bitmap.GetPixel(right, 0).Alpha & bitmap.GetPixel(0, bottom).Alpha & bitmap.GetPixel(right, bottom).Alpha) == byte.MaxValue;
     }
 
     private static Drawn? Draw(ContentBuild build, string file)
