@@ -115,7 +115,6 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
     {
         InitEventListener();
         InitVoice();
-        BtnPopInfo.Active = ManagerMatch.Instance.isSinglePlayer;
     }
 
     protected override void OnPanelStart()
@@ -126,6 +125,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
     {
         if (value is not PanelHeroEqParm parm)
             return;
+        BtnPopInfo.Active = ManagerMatch.Instance.isSinglePlayer;
         _pvpParm = parm;
         _pvpEqMode = CanBorrow ? ePvpEqMode.borrow : ePvpEqMode.Weapon;
         _curHeroInfo = ManagerHero.Instance.GetItem(parm.heroID);
