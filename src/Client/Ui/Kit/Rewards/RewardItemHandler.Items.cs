@@ -89,7 +89,9 @@ public sealed partial class RewardItemHandler
         ownSize ??= (picture.Width, picture.Height);
         // The card may have shown a skill before.
         var (width, height) = RewardType == GameDef.REWARD_TYPE_SKILL ? (SkillSize, SkillSize) : ownSize.Value;
-        picture.SetSize(width, height);
+        // A picture that stays keeps the size that it took for itself.
+        if (!look.TakesOwnSize || isFace)
+            picture.SetSize(width, height);
         PanelBase.SetUIIcon(picture, look.IconType, look.Icon, look.TakesOwnSize);
         var isTreasure = RewardType == GameDef.REWARD_TYPE_CHEST && picture.SpriteName.Contains("treasure", StringComparison.Ordinal);
         picture.Object.LocalScale = new Vector3(isTreasure ? TreasureScale : 1);
