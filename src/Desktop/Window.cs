@@ -210,9 +210,10 @@ public sealed class Window : IDisposable
 
     private static void FitMonitor(int width, int height)
     {
-        var room = Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()) * 0.9;
+        var room = (int)(Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()) * 0.9);
         if (room <= 0 || height <= room)
             return;
-        Raylib.SetWindowSize((int)(width * room / height), (int)room);
+        // Rounded down it would be too slim, and a line of the bars would show above and below.
+        Raylib.SetWindowSize((int)Math.Ceiling((double)width * room / height), room);
     }
 }
