@@ -33,6 +33,22 @@ public sealed class AimTests : IDisposable
         Assert.True(battle.Board.processor.isIdle);
     }
 
+    [Theory]
+    [InlineData(false, 2, "3,2", "12/207")]
+    [InlineData(true, 2, "3,2", "")]
+    // On the hero itself a single tap casts.
+    [InlineData(false, 0, "2,2", "")]
+    public void A_cast_that_waits_for_its_second_tap_says_so(bool isFast, int shape, string taps, string hints)
+    {
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        GameGlobal.Instance.UseFastSkill = isFast;
+        var hero = PlaceHero(new SkillGameData { UseRange = shape, Distance = 2, Target = TARGET_TYPE.MINION | TARGET_TYPE.HERO });
+        battle.Place(battle.Monster(), 3, 2, 2);
+        Aim(hero, taps);
+        Assert.Equal(hints, string.Join(' ', spy.Told));
+    }
+
     [Fact]
     public void The_next_step_is_aimed_from_where_the_first_one_leads()
     {
