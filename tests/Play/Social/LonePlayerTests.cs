@@ -267,7 +267,7 @@ public sealed class LonePlayerTests
         run.SignIn();
         run.Open("config");
         Assert.Equal((0, 0.5f, Quality.Good), Effects(run));
-        Assert.Equal((59u, "退出登录"), (run.In(static () => PlayerGlobal.Instance.myInviteConfig), run.Text("btnLogout")));
+        Assert.Equal((59u, "返回标题"), (run.In(static () => PlayerGlobal.Instance.myInviteConfig), run.Text("btnLogout")));
         run.Click("btnLogout");
         run.Await("btnGameStart");
     }
