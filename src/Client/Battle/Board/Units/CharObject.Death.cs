@@ -146,7 +146,11 @@ public partial class CharObject
     }
 
     /// <summary>Another player takes the unit over.</summary>
-    public void GiveUp(BattlePlayer player) => _ownPlayer = player;
+    public void GiveUp(BattlePlayer player)
+    {
+        _broughtBy ??= _ownPlayer;
+        _ownPlayer = player;
+    }
 
     /// <summary>Units of these tags die in a hero's place and let it come back.</summary>
     private (int First, int Second) RebornTags => IsInTeam(1) ? (1001, 1002) : (2001, 2002);

@@ -103,6 +103,8 @@ public partial class CharObject : BaseObject, IAbilityValues
     public int lastAction;
 
     private BattlePlayer? _ownPlayer;
+    /// <summary>Only set once a teammate has taken the unit over.</summary>
+    private BattlePlayer? _broughtBy;
 
     /// <summary>The computer steers the unit, whoever owns it.</summary>
     public bool isAIControl;
@@ -308,6 +310,9 @@ public partial class CharObject : BaseObject, IAbilityValues
     public bool isMyPlayerControl => !isAIControl && _ownPlayer is not null && _ownPlayer == BattleGlobal.Instance.MyPlayer;
 
     public BattlePlayer? GetBattlePlayer() => _ownPlayer;
+
+    /// <summary>Who came into the battle with the unit, even when a teammate leads it by now.</summary>
+    public BattlePlayer? BroughtBy => _broughtBy ?? _ownPlayer;
 
     /// <summary>What the computer that steers the unit calls itself; empty for a person's.</summary>
     public string AITitle => isAIControl ? _aiObj?.Title ?? "" : "";

@@ -159,7 +159,7 @@ public sealed class BattlePlayerHandler : Component
 
     private void ShowHero(BattlePlayer player, int grade)
     {
-        var unit = SceneBattle.Instance.chessFactory.CharList.Find(unit => unit.isHero() && unit.GetBattlePlayer() == player);
+        var unit = SceneBattle.Instance.chessFactory.CharList.Find(unit => unit.isHero() && unit.BroughtBy == player);
         if (unit is not null)
         {
             HeroIcon.SetHero(unit.heroID, unit.skinIndex);

@@ -230,9 +230,10 @@ public sealed partial class PanelBattleSub : PanelBase
 
     private static void ShowOwnHero(Hero2DHandler card, bool isUpright)
     {
-        if (SceneBattle.Instance.chessFactory.GetHeroByPID(BattleGlobal.Instance.MyPlayerID) is not [var hero, ..])
+        if (BattleGlobal.Instance.MyPlayer is not { } player
+            || SceneBattle.Instance.chessFactory.CharList.Find(unit => unit.isHero() && unit.BroughtBy == player) is not { } hero)
             return;
-        card.SetHero(hero.dataID, false, BattleGlobal.Instance.MyPlayer?.playerName ?? "");
+        card.SetHero(hero.dataID, false, player.playerName);
         card.SetAliveState(isUpright);
     }
 
