@@ -3,6 +3,8 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Battle;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Server.Replays;
 using Runemarch.Server.Social;
@@ -164,15 +166,46 @@ public sealed class TwoPlayerTests : IDisposable
     [Fact]
     public void A_legend_is_hunted_together()
     {
-        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        both.Click(WayToInvitation(ManagerMatch.FIGHT_FRIEND_WEAPON));
+        both.Wait(1);
+        Assert.True(ada.Shows("Panel_Msgbox"));
         Answer(accepts: true);
         both.UntilPage(LobbyType.Legend_Friend);
+        both.Wait(1);
+        Assert.False(ada.Shows("Panel_Msgbox"), "The friend is here, and the box still asks to wait.");
         both.Click("btnBattleStart", ada);
         Assert.Equal(("Hill Gate II", "Ada"), (bob.Text("WeaponHuntTitle"), bob.In(() => Party.Find(bob, "PlayerInfo lbPlayerName")!.Get<Engine.Label>()!.Text)));
         both.Click("btnBattleStart", bob);
         both.Fight();
         both.UntilPage(LobbyType.Home);
         both.Until(static _ => StageManager.Instance.IsStageFinish(2002));
+    }
+
+    /// <summary>The one who stays leads both heroes, but the result shows everybody with the own one.</summary>
+    [Fact]
+    public void Results_show_everybody_with_the_own_hero_after_a_team_mate_has_surrendered()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Answer(accepts: true);
+        both.Click("btnBattleStart", ada);
+        both.Click("btnBattleStart", bob);
+        both.Begin();
+        foreach (var game in new[] { ada, bob })
+        {
+            game.In(static () => SceneBattle.Instance.SendSurrender(0));
+            new Party(game).UntilShown("btnNext");
+            Assert.Equal(game == ada ? "Ada" : "Bob", game.In(() => Party.Find(game, "LosePage")!.GetBelow<Hero2DHandler>()!.Name.Text));
+        }
+        both.Wait(4);
+        CloseBoxes();
+        foreach (var game in new[] { ada, bob })
+        {
+            both.Click("btnNext", game);
+            new Party(game).UntilShown("btnLeave");
+            Assert.Equal([("Ada", 2), ("Bob", 3)], game.In(() => game.Find("Panel_battle_sub").GetAllBelow<BattlePlayerHandler>()
+                .Where(static row => row.Object.ActiveInHierarchy && row.GetPlayerID() != 0)
+                .Select(static row => (row.lbPlayerName.Text, row.HeroIcon.HeroID)).Order()));
+        }
     }
 
     [Theory]

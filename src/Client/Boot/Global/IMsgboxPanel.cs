@@ -17,7 +17,7 @@ public interface IMsgboxPanel
 
     IEnumerator ShowConformPage(string title, string strYes);
 
-    IEnumerator ShowWarningPage(string title, int costTime);
+    IEnumerator ShowWarningPage(string title, int costTime, Func<bool> isOutdated);
 
     IEnumerator ShowBuyEnergyPage();
 

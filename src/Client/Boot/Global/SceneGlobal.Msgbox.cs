@@ -121,7 +121,7 @@ public sealed partial class SceneGlobal
         MsgboxType.YesNoReward => panel.ShowYesNoRewardPage(box.title, box.content, [box.itemValue_1], [box.itemValue_2], [box.itemValue_3]),
         MsgboxType.InputPage => panel.ShowInputPage(box.title, box.content, box.itemValue_1, box.itemValue_2, box.parm1),
         MsgboxType.Confirm => panel.ShowConformPage(box.title, box.parm1),
-        MsgboxType.Warning => panel.ShowWarningPage(box.title, box.itemValue_3),
+        MsgboxType.Warning => panel.ShowWarningPage(box.title, box.itemValue_3, box.isOutdated),
         MsgboxType.BuyEnergy => panel.ShowBuyEnergyPage(),
         MsgboxType.Disassemble => panel.ShowDisassemblePage(box.itemValue_1, ((DisassemblePram)box).heroList),
         MsgboxType.Invite => panel.ShowInvitePage(box),

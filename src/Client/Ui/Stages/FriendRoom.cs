@@ -44,8 +44,12 @@ internal static class FriendRoom
         return false;
     }
 
+    public static void AskForPatience() => SceneGlobal.RequestMsgbox_Warning(Text(WaitText), -1);
+
+    /// <summary>Tells that the invitation is out, at the longest until the friend has come.</summary>
     /// <param name="seconds">How long the box stays; -1 until it is closed.</param>
-    public static void AskForPatience(int seconds = -1) => SceneGlobal.RequestMsgbox_Warning(Text(WaitText), seconds);
+    public static void SayInvited(int seconds = -1) =>
+        SceneGlobal.RequestMsgbox_Warning(Text(WaitText), seconds).isOutdated = static () => Match.MapState >= ManagerMatch.MAP_STATE_CHAR;
 
     /// <summary>The cancel button counts down until it may be pressed.</summary>
     public static void ShowPatience(SceneObject btnCancel, PYXTimeCost timer)

@@ -68,20 +68,18 @@ public sealed partial class PanelMsgbox
         return coAsk(_conformPage, new UIEventCollector(_conformPageBtnYes));
     }
 
-    public IEnumerator ShowWarningPage(string title, int costTime)
+    public IEnumerator ShowWarningPage(string title, int costTime, Func<bool> isOutdated)
     {
         _conformPageTitle.Text = title;
         _conformPageBtnYes.Active = false;
         _conformPageClose.Active = true;
         var close = new UIEventCollector(_conformPageClose);
-        if (costTime < 1)
-        {
-            yield return coAsk(_conformPage, close);
-            yield break;
-        }
         yield return coOpen(_conformPage);
         close.Reset();
-        yield return PyxCoroutine.WhenAny(close.Wait(UIEventCollector.Trigger.Any), new PyxWaitForSeconds(costTime));
+        List<IEnumerator> ends = [close.Wait(UIEventCollector.Trigger.Any), coUntil(isOutdated)];
+        if (costTime >= 1)
+            ends.Add(new PyxWaitForSeconds(costTime));
+        yield return PyxCoroutine.WhenAny([.. ends]);
         close.DetachAll();
         yield return coClose(_conformPage);
     }
@@ -148,6 +146,12 @@ public sealed partial class PanelMsgbox
         _yesnoPageGridReward.Object.Active = shows;
         _yesnoPageItemMsg.Object.Active = shows;
         _yesnoPageItemMsg.Text = msg;
+    }
+
+    private static IEnumerator coUntil(Func<bool> holds)
+    {
+        while (!holds())
+            yield return null;
     }
 
     private IEnumerator coAskYesNo(string title, bool hasSound)

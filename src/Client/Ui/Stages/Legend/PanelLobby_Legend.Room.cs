@@ -110,7 +110,7 @@ public sealed partial class PanelLobby_Legend
         }
         GameGlobal.Instance.StageID = stage.ID;
         ClearUseHero();
-        FriendRoom.AskForPatience();
+        FriendRoom.SayInvited();
         SetLobbyShowType(LobbyType.Legend_Friend);
         MatchTimer.Start(FriendRoom.PatienceSeconds);
         FriendRoom.RedrawFriends();

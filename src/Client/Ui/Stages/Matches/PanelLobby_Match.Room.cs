@@ -108,7 +108,7 @@ public sealed partial class PanelLobby_Match
     {
         GameGlobal.Instance.StageID = stageID;
         PopFriendPage.Hide();
-        FriendRoom.AskForPatience(FriendRoom.PatienceSeconds);
+        FriendRoom.SayInvited(FriendRoom.PatienceSeconds);
         SetLobbyShowType(LobbyType.Match_Friend);
         MatchTimer.Start(FriendRoom.PatienceSeconds);
         FriendRoom.RedrawFriends();
