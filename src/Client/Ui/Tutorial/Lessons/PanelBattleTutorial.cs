@@ -70,6 +70,9 @@ public sealed partial class PanelBattleTutorial : PanelBase
 
     private static int Stage => GameGlobal.Instance.StageID;
 
+    /// <summary>A lost link ends the lesson while its panel is still there, or still to come.</summary>
+    private static bool IsLesson => Stage is >= FirstLesson and <= LastLesson;
+
     private SceneObject[] Messages => Stage switch
     {
         FirstLesson => tutorialStepType001,
@@ -165,7 +168,7 @@ public sealed partial class PanelBattleTutorial : PanelBase
         var half = (Step: eMessageStep, IsShown: tutorialMessageOn && !_isClick);
         var isDue = half.IsShown ? half.Step != _played.Step : _isClick && _played == (half.Step, true);
         // A lost link ends the lesson while its panel is still there.
-        if (_isOver || !isDue || Current != this || (MessageType001(half.Step) ?? MessageType002(half.Step) ?? MessageType003(half.Step)) is not { } row)
+        if (_isOver || !isDue || !IsLesson || Current != this || (MessageType001(half.Step) ?? MessageType002(half.Step) ?? MessageType003(half.Step)) is not { } row)
             return;
         _played = half;
         if (half.IsShown)
@@ -194,7 +197,8 @@ public sealed partial class PanelBattleTutorial : PanelBase
         Hide(sword, StepFocus, HealLandGrid, allcollider, allBlock, BlackBack, TeachText.Object, EndTurnTeacher);
         Show([coTurn, coStore, coSystem, coPlayerHero, coEnemyHero, .. coSKill, .. coSummon, btnQuit]);
         Hide(StepType);
-        Show(StepType[Stage == LastLesson ? 0 : Stage - FirstLesson + 1]);
+        if (IsLesson)
+            Show(StepType[Stage == LastLesson ? 0 : Stage - FirstLesson + 1]);
         Hide(Messages);
         Hide(FingerTeacher, ItemCard.Object, groupBtn, btnShowItem, fxItemCard, StepItem, StepWin);
     }
@@ -218,7 +222,7 @@ public sealed partial class PanelBattleTutorial : PanelBase
         var box = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(PanelUiDefine.TUTORIAL_MAIN, QuitQuestion), true);
         yield return box;
         // A lost link has ended the lesson while the question stood.
-        if (Stage is < FirstLesson or > LastLesson)
+        if (!IsLesson)
             yield break;
         if (box.ack != MsgboxAck.Yes)
         {
