@@ -43,6 +43,15 @@ internal sealed class FirstSet : IDisposable
         return unit;
     }
 
+    /// <summary>Gives a unit a summoner skill. Its row belongs to all battles, those of other threads too, so this one gets a copy.</summary>
+    public static void Teach(int monster, int skill)
+    {
+        var clone = typeof(object).GetMethod(nameof(MemberwiseClone), BindingFlags.Instance | BindingFlags.NonPublic)!;
+        var copy = (MonsterGameData)clone.Invoke(GameData.Instance.GetMonsterData(monster), null)!;
+        copy.SSkill = [skill, 0];
+        MonsterDataPacket.Fill(MonsterDataPacket.Instance.DataList.Select(row => row.id == monster ? copy : row).ToList());
+    }
+
     public CharObject Foe(string cell) => Place(Pikeling, cell, 2);
 
     /// <summary>Casts one of the unit's skills as a command does; a step names its cells.</summary>

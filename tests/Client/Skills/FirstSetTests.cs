@@ -248,7 +248,7 @@ public class FirstSetTests
     public void Summoner_skills_do_what_they_say(int skill, string cell, string changes)
     {
         using var set = new FirstSet();
-        GameData.Instance.GetMonsterData(Corin)!.SSkill = [skill, 0];
+        FirstSet.Teach(Corin, skill);
         var hero = set.Place(Corin, "2,2", 1);
         hero.hpBase = 500;
         hero.chessTag = 11;
@@ -284,11 +284,12 @@ public class FirstSetTests
             seen.Add("reforged");
         Assert.Equal(changes, string.Join(' ', seen));
     }
+
     [Fact]
     public void A_candle_in_the_window_lights_the_way_back()
     {
         using var set = new FirstSet();
-        GameData.Instance.GetMonsterData(Corin)!.SSkill = [26, 0];
+        FirstSet.Teach(Corin, 26);
         var hero = set.Place(Corin, "2,2", 1);
         set.Cast(hero, 26, "2,2");
         hero.hpBase = 1;
