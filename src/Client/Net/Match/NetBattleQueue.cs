@@ -252,6 +252,7 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
     /// <summary>
     /// The half-turn went on without the player. The pass counts, but only a sync report and a farewell still change anything. They
     /// too wait behind what came before them: a client that catches up would else take the player for further than it has seen.
+    /// A watcher needs them as well: it waits at the same points as the players.
     /// </summary>
     private void TakeLate(uint id, ushort sn, int turn, uint type, FlashResponseBase prt, bool watching)
     {
@@ -259,7 +260,7 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
             _executer.AddParalleledTask(ProcessOwnLate(id, sn, turn, type, prt));
         else if (type == ProtocolFight.FIGHT_PASS_SURRENDER)
             _recvWorker.AddOrderedTask(ProcessBattleRecv(id, sn, turn, type, prt));
-        else if (type == ProtocolFight.FIGHT_PASS_SWITCH && !watching)
+        else if (type == ProtocolFight.FIGHT_PASS_SWITCH)
             _recvWorker.AddOrderedTask(ProcessLateSync(id, prt));
     }
 
