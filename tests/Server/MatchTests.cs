@@ -177,6 +177,27 @@ public sealed class MatchTests
     }
 
     [Fact]
+    public void Who_was_left_alone_before_a_shared_stage_began_gets_the_energy_back()
+    {
+        const int stage = 2001;
+        using var home = new TestRealm();
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        ada.Client.Player.State.Friends.Add(bob.Client.Id);
+        var before = (ada.Client.Player.State.Energy, bob.Client.Player.State.Energy);
+        ada.Client.Ask(49, message => message.U8(ManagerMatch.FIGHT_FRIEND_WEAPON).I32(stage).U32(bob.Client.Id));
+        bob.Client.Ask(50, message => message.U8(ManagerMatch.FIGHT_FRIEND_WEAPON).I32(stage).U32(ada.Client.Id));
+        ada.Client.Player.State.HeroOf(1).IsBought = true;
+        foreach (var (fighter, hero) in new[] { (ada, 1), (bob, 2) })
+            fighter.Client.Ask(59, message => message.U16(hero).U8(0));
+        var paid = before.Item1 - ada.Client.Player.State.Energy;
+        bob.Client.Drop();
+        home.Enter("bob");
+        Assert.True(paid > 0);
+        Assert.Equal(0, home.Realm.Matches.BattleCount);
+        Assert.Equal((before.Item1, before.Item2 - paid), (ada.Client.Player.State.Energy, bob.Client.Player.State.Energy));
+    }
+
+    [Fact]
     public void A_watcher_sees_the_whole_match()
     {
         using var home = new TestRealm();

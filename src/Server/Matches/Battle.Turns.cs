@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using Runemarch.Client.Net;
+using Runemarch.Server.Goods;
 using Runemarch.Server.Stages;
 
 namespace Runemarch.Server.Matches;
@@ -77,9 +78,13 @@ public sealed partial class Battle
         EndBeforeBattle();
     }
 
-    /// <summary>Clients begin only when every hero has been set up.</summary>
-    private void EndBeforeBattle() =>
+    /// <summary>Clients begin only when every hero has been set up. Who would have gone on gets the energy back.</summary>
+    private void EndBeforeBattle()
+    {
+        foreach (var fighter in _fighters.FindAll(static fighter => fighter is { IsAwaited: true, Seat.Energy: > 0 }))
+            _realm.Purse.Give(fighter.Player, Reward.Energy(fighter.Seat.Energy));
         BreakOff(_fighters.Exists(static fighter => fighter.Result is { WinType: StageDesk.Win }) ? ManagerMatch.LEAVE_BATTLE_SURRENDER : ManagerMatch.LEAVE_BATTLE_BREAK);
+    }
 
     /// <summary>Somebody has reported a sync point: a half-turn may begin, and others may be late.</summary>
     private void FollowTurns()

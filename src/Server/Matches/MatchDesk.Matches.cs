@@ -89,7 +89,7 @@ public sealed partial class MatchDesk
         {
             if (setUp.TeamMode == 0)
                 setUp = setUp with { TeamMode = MatchSetUp.ComputerInSecondTeam, AICount = 2 };
-            seats.ForEach(seat => _realm.Stages.TakeEnergy(seat.Player, row));
+            seats.ForEach(seat => seat.Energy = _realm.Stages.TakeEnergy(seat.Player, row));
         }
         foreach (var room in rooms)
         {

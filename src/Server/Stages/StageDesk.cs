@@ -40,8 +40,12 @@ public sealed class StageDesk
     public bool HasEnergyFor(Player player, StageGameData row) => _realm.Purse.CanPay(player, GameDef.REWARD_TYPE_ENERGY, row.ap);
 
     /// <summary>It was there when the room opened; what has been spent since isn't missed.</summary>
-    public void TakeEnergy(Player player, StageGameData row) =>
-        _realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, (int)Math.Min(row.ap, _realm.Purse.Has(player, GameDef.REWARD_TYPE_ENERGY)));
+    public int TakeEnergy(Player player, StageGameData row)
+    {
+        var taken = (int)Math.Min(row.ap, _realm.Purse.Has(player, GameDef.REWARD_TYPE_ENERGY));
+        _realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, taken);
+        return taken;
+    }
 
     /// <summary>Rewards of a match. Money and energy have a limit a day.</summary>
     public void PayMatch(Player player, StageGameData row, int winType, Reward chest)
