@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -96,6 +97,30 @@ public sealed class StagePageTests : IDisposable
         game.Open("mail");
         party.Begin();
         Assert.Equal((4023, ManagerMatch.FIGHT_HERO_ADVENTURE), game.In(static () => (Played, ManagerMatch.Instance.FightType)));
+    }
+
+    [Fact]
+    public void Another_battle_that_is_asked_for_twice_is_paid_once_and_played()
+    {
+        party.Click("btnAdvStart");
+        party.Wait(1);
+        party.Click("btnEnterStage");
+        party.Begin();
+        Party.Decide(game, winner: game.In(static () => BattleGlobal.Instance.MyPlayerTeamID));
+        party.UntilShown("btnNext");
+        party.Wait(4);
+        game.Click("btnNext");
+        party.UntilShown("btnNextBattle");
+        party.Wait(2);
+
+        var energy = game.In(static () => PlayerGlobal.Instance.Energy);
+        game.CutLink();
+        party.Until(static _ => !NetManager.Instance.IsConnected);
+        foreach (var button in new[] { "btnNextBattle", "btnNextBattle", "btnLeave" })
+            game.Click(button);
+        party.Begin();
+        Assert.Equal((4023, ManagerMatch.FIGHT_HERO_ADVENTURE), game.In(static () => (Played, ManagerMatch.Instance.FightType)));
+        Assert.Equal(energy - game.In(static () => StageManager.Instance.GetItem(4023)!.CostAP), game.In(static () => PlayerGlobal.Instance.Energy));
     }
 
     [Fact]

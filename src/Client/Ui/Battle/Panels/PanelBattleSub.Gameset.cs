@@ -25,11 +25,26 @@ public sealed partial class PanelBattleSub
     public SceneObject btnReplay = null!;
     public Grid gridBtn = null!;
 
-    public void GoNextStage(int stageID) => _ = CoroutineWorker / StageManager.Instance.coRequestEnterStage(
-        stageID, [ClientPrefs.LastUseHeroID], [ClientPrefs.LastUseHeroSkinIndex], Match.FightType, true);
+    /// <summary>The next battle was asked for: asked twice it would be paid twice, and who left now would have paid for nothing.</summary>
+    private bool isEntering;
+
+    public void GoNextStage(int stageID)
+    {
+        isEntering = true;
+        _ = CoroutineWorker / coGoNextStage(stageID);
+    }
+
+    private IEnumerator coGoNextStage(int stageID)
+    {
+        yield return StageManager.Instance.coRequestEnterStage(
+            stageID, [ClientPrefs.LastUseHeroID], [ClientPrefs.LastUseHeroSkinIndex], Match.FightType, true);
+        isEntering = SceneController.Instance.isLoading;
+    }
 
     private void OnNextBattle()
     {
+        if (isEntering)
+            return;
         switch (Match.FightType)
         {
             case ManagerMatch.FIGHT_HERO_ADVENTURE or ManagerMatch.FIGHT_DAILY:

@@ -197,8 +197,10 @@ public sealed partial class PanelBattleSub : PanelBase
     }
 
     /// <summary>The next battle starts without this one's result.</summary>
-    private static void Leave(Action switchScene)
+    private void Leave(Action switchScene)
     {
+        if (isEntering)
+            return;
         _battleSubPram = null;
         _battleSubMode = eBattleSubMode.None;
         switchScene();
