@@ -21,6 +21,8 @@ public sealed partial class Wanderer
         "進入失敗",
         // The server counts less energy than the client.
         "energy not enough",
+        // The day has turned, and with it the legends, while a room stood open for one of yesterday's.
+        "Invite Group Not Found Error",
         // The link was cut: a name isn't sent, a result has no numbers, a profile no heroes.
         "not in login state",
         "response NULL!!!",

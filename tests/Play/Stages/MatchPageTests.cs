@@ -92,6 +92,25 @@ public sealed class MatchPageTests : IDisposable
         party.Fight();
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_search_that_went_down_with_the_server_is_over(bool isKindLost)
+    {
+        party.Click("btnHeroPvp");
+        party.Click("btnFreeStart");
+        party.UntilShown("Panel_showvs");
+        game.Press(Key.Escape);
+        party.UntilPage(LobbyType.Match);
+        game.In(static () => ClientPrefs.isFirstLogin = true);
+        game.In(static () => SceneLobby.Current!.ShowPanel(SceneLobby.TutorialListPanel));
+        party.UntilShown(SceneLobby.TutorialListPanel);
+        if (isKindLost)
+            game.In(static () => ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_NONE);
+        game.RestartServer();
+        party.Until(static _ => !ManagerMatch.Instance.isMapStateBattle);
+    }
+
     [Fact]
     public void A_won_match_brings_a_chest_that_is_queued_and_opened_and_the_next_battle_is_looked_for_at_once()
     {

@@ -195,7 +195,11 @@ public sealed partial class SceneGlobal
     private static void SendMapRequest()
     {
         // A page chooses its fight type long before there is a room.
-        var isMatch = ManagerMatch.Instance is { isMultiPlayer: true, isMapStateBattle: true };
+        var match = ManagerMatch.Instance;
+        var isMatch = match is { isMultiPlayer: true, isMapStateBattle: true };
+        // The server keeps no room that isn't named.
+        if (!isMatch && match.MapState is > ManagerMatch.MAP_STATE_NONE and < ManagerMatch.MAP_STATE_READY)
+            match.SwitchMapState(ManagerMatch.MAP_STATE_NONE);
         var message = new FlashBaseRequest(Protocol.CMD_LOGIN);
         message.WriteUInt16(isMatch ? GameGlobal.Instance.StageID : 0);
         message.WriteUInt32(isMatch ? NetBattleQueue.Instance.TotalSerial : 0);

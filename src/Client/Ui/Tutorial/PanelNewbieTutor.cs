@@ -81,7 +81,9 @@ public sealed class PanelNewbieTutor : PanelBase
         if (ClientPrefs.isFirstLogin)
         {
             SubSceneHome.SetLobbyShowType(SubSceneHome.LobbyType.Home);
-            ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_NONE;
+            // A search that goes on keeps its own.
+            if (!ManagerMatch.Instance.isMapStateBattle)
+                ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_NONE;
             PanelLobby.MarkDirty();
         }
         resetBtnLocTipAnim();
