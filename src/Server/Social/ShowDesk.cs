@@ -105,7 +105,7 @@ public sealed class ShowDesk
         var player = from.Player!;
         Refusal.If(IsFighting(player), Ack.InBattle);
         Refusal.Unless(from.MayDo("replay", 2), Ack.NotNow);
-        var bytes = (Replays.Find(name) ?? throw new Refusal(MsgboxCase.ACK_TYPE_FR_NOT_EXIST)).Bytes;
+        var bytes = (Replays.Find(name) ?? throw new Refusal(MsgboxCase.ACK_TYPE_MATCH_INVAILD)).Bytes;
         if (_fights.FindByKey(name) is { } fight)
             fight.Views++;
         question.Reply(Ack.Done);
@@ -124,7 +124,7 @@ public sealed class ShowDesk
     {
         var (player, index) = (from.Player!, body.ReadUInt32());
         var header = Replays.HeadersOf(player).Find(header => header.Id == index);
-        Refusal.If(header is null || Replays.Find(header.Name) is null, MsgboxCase.ACK_TYPE_FR_NOT_EXIST);
+        Refusal.If(header is null || Replays.Find(header.Name) is null, MsgboxCase.ACK_TYPE_MATCH_INVAILD);
         Refusal.If(_realm.Agenda.Seconds < player.State.ReplayShared + ShareSeconds, MsgboxCase.ACK_TYPE_GUILD_COOLDOWN);
         player.State.ReplayShared = _realm.Agenda.Seconds;
         _realm.Desk<HallDesk>().Share(player, header.Bytes);

@@ -1,3 +1,4 @@
+using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
@@ -47,10 +48,25 @@ public sealed class HallTests : IDisposable
     public void One_who_came_by_invitation_can_ask_for_the_first_lesson()
     {
         game.OnServer(static (realm, player) => player.Send(GuildPushes.Invitation(realm.Desk<GuildDesk>().Find(2)!)));
-        ada.Click(Party.Yes, "Panel_guild btnBack", "btnFirstTutorial");
+        ada.Click(Party.Yes, "Panel_guild btnBack");
+        Assert.Contains("Wild Geese (NPC)", game.Read());
+        ada.Click("btnFirstTutorial");
         party.Wait(2);
         Assert.Contains("a chat of your own", game.Read());
         Assert.False(game.Shows("btnFirstTutorial"));
+    }
+
+    [Fact]
+    public void The_form_for_a_new_guild_outlives_a_cut_link()
+    {
+        ada.Click("barGuild", "btnMember");
+        ada.Write("InputName", "Moths");
+        game.CutLink();
+        party.Until(static _ => SceneGlobal.LoginState != eLoginState.Map_Ok);
+        party.Until(static _ => SceneGlobal.LoginState == eLoginState.Map_Ok);
+        game.HearServer();
+        party.Wait(0.2);
+        Assert.Equal((true, "Moths"), (game.Shows("PageConfig"), ada.Hall.InputName.Text));
     }
 
     [Fact]

@@ -121,6 +121,23 @@ public sealed class StallTests : AtTheFair
     }
 
     [Fact]
+    public void Who_left_a_heros_page_for_more_gold_isnt_led_back_to_the_stall_later()
+    {
+        Ada.Enter("tabHeroes");
+        Ada.Touch(11);
+        Ada.Touch(11);
+        Ada.Await(() => Ada.SubScene == "heroequip", "the hero's page");
+        Game.In(Client.Boot.SceneGlobal.Show_Cash);
+        Game.Wait(1);
+
+        Game.Open("hero");
+        Game.Open("heroequip", new Client.Ui.Heroes.HeroEquipPram { HeroID = 2 });
+        Ada.Press("topAnchor/btnBack", before: 1);
+        Game.Wait(1);
+        Assert.Equal("hero", Ada.SubScene);
+    }
+
+    [Fact]
     public void Heroes_are_found_by_role_and_by_name()
     {
         Ada.Enter("tabHeroes");

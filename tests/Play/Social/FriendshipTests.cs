@@ -136,6 +136,27 @@ public sealed class FriendshipTests : IDisposable
     }
 
     [Fact]
+    public void A_friends_profile_is_whole_though_the_link_was_cut_behind_the_open_chat()
+    {
+        bob.OnServer(static (realm, player) =>
+        {
+            player.State.HeroWins[3] = 7;
+            FriendDesk.Befriend(player, realm.People.FindByName("Ada")!);
+        });
+        ada.HearServer();
+        ada.Open("friend");
+        party.Click(() => RowOf(ada, "Bob").lbName!);
+        ada.CutLink();
+        party.Until(game => game != ada || SceneGlobal.LoginState != eLoginState.Map_Ok);
+        party.Until(static _ => SceneGlobal.LoginState == eLoginState.Map_Ok);
+        ada.HearServer();
+
+        party.Click("btnProfile");
+        party.Until(game => game != ada || game.Shows("PageWPCT"));
+        Assert.Contains("\"7\"", ada.Read());
+    }
+
+    [Fact]
     public void Word_of_a_rare_find_runs_over_a_friends_lobby()
     {
         var rune = ada.OnServer(static (realm, player) =>

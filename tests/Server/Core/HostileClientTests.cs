@@ -47,7 +47,7 @@ public sealed class HostileClientTests : IDisposable
         ("a replay that no frame would bring back", 61, static m => m.Write(new byte[65531]), NoAnswer),
         ("a replay's header that is too long", 77, static m => m.U16(1025).Write(new byte[1025]), NoAnswer),
         ("a replay's header that is cut", 77, static m => m.U16(100).Write(new byte[99]), NoAnswer),
-        ("sharing a replay that isn't the player's", 329, static m => m.U32(44).I32(1), MsgboxCase.ACK_TYPE_FR_NOT_EXIST),
+        ("sharing a replay that isn't the player's", 329, static m => m.U32(44).I32(1), MsgboxCase.ACK_TYPE_MATCH_INVAILD),
     ];
 
     private readonly TestRealm home = new(static options => options with { ContentFolder = ContentFolder.Find(), DataFile = "", PrepareNewcomer = Seeds.Seasoned });

@@ -47,10 +47,12 @@ public sealed partial class NetReceiverGlobal
         Guilds.SelfGuildID = id;
         if (id != 0)
             return;
+        // After a cut link this comes to one who never had a guild, too, and may be filling in the form for one.
+        if (Guilds.HasGuild())
+            Guilds.Pages.Set(eGuildMode.GuildList, eGuilListMode.Rank);
         (Guilds.SelfGuild, Guilds.Self) = (null, null);
         Guilds.MemberList.Clear();
         Guilds.ClearGuildChat();
-        Guilds.Pages.Set(eGuildMode.GuildList, eGuilListMode.Rank);
         Mark("Panel_login_bonus", "Panel_guild_Legend");
     }
 

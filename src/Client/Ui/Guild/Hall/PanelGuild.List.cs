@@ -120,6 +120,7 @@ public sealed partial class PanelGuild
     {
         if (!ManagerGuild.MayAsk())
             yield break;
+        SingleGuildBase[] before = [.. Guilds.GuildList];
         Guilds.GuildList.Clear();
         var request = ManagerGuild.Request(GUILD_ACK.GUILD_CMD_SEARCH);
         request.WriteString(InputName_Search.Text);
@@ -127,11 +128,24 @@ public sealed partial class PanelGuild
         request.WriteUInt32(InputNumUp_Search.Text.Length == 0 ? AnyNumber : NumberIn(InputNumUp_Search));
         request.WriteUInt32(NumberIn(InputPower_Search));
         request.WriteUInt32(SearchRules.Config);
-        yield return ManagerGuild.coAsk(request, ShowFound, static ack =>
+        var isDone = false;
+        yield return ManagerGuild.coAsk(request, () => isDone = true, static ack =>
         {
             Log.Warn("Guild Search Error : {0}", ack);
             return PyxCoroutine.Empty;
         });
+        if (isDone)
+            ShowFound();
+        else
+            ListAgain(before);
+    }
+
+    /// <summary>A search that failed leaves the list behind its form as it was.</summary>
+    private void ListAgain(SingleGuildBase[] before)
+    {
+        Guilds.GuildList.Clear();
+        Guilds.GuildList.AddRange(before);
+        MarkUIDirty();
     }
 
     private void ShowFound()

@@ -25,11 +25,19 @@ public sealed partial class PanelGuild_Legend
 
     private static IEnumerator OnPlayerInfo(uint playerID)
     {
-        if (ManagerGuild.Instance.MemberList.Find(member => member.dwPlayerID == playerID) is not { } found)
-            return PyxCoroutine.Empty;
+        if (MemberOf(playerID) is not { } asked)
+            yield break;
+        var fetching = Profiles.coFetch(asked, ManagerRank.PlayerInfoType.guild);
+        yield return fetching;
+        if (!PyxCoroutine.GetResult<bool>(fetching))
+            yield break;
+        // A new list of members may have come meanwhile, and with it a new record, which the answer has filled.
+        var found = MemberOf(playerID) ?? asked;
         found.MyRank.Rank = found.RankByPower;
-        return Profiles.coOpen(found, ManagerRank.PlayerInfoType.guild);
+        Profiles.Open(found);
     }
+
+    private static SingleGuildMember? MemberOf(uint playerID) => ManagerGuild.Instance.MemberList.Find(member => member.dwPlayerID == playerID);
 
     /// <param name="playerID">Null for the whole guild.</param>
     private static FlashAsyncRequest InvitationTo(int stageID, uint? playerID)

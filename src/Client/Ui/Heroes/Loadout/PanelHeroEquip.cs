@@ -4,6 +4,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Lobby;
+using Runemarch.Client.Ui.Shop;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Heroes;
@@ -113,6 +114,8 @@ public sealed partial class PanelHeroEquip : PanelAnimate
             if (pram.heroEqMode != eheroEqMode.None)
                 _heroEqMode = pram.heroEqMode;
             (_entranceMode, _skinShowMode, Hero) = (pram.entranceMode, pram.skinMode, ManagerHero.Instance.GetItem(pram.HeroID));
+            // Who went on from here to the shop for gold, and from there elsewhere, has left the stall for good.
+            PanelShop.isFromPanelShop &= SceneLobby.Current?.GetSubScene("heroequip")?.LastSubSceneName == "shop";
         }
         if (!active || Hero is not { } hero)
             return;

@@ -214,16 +214,32 @@ public sealed partial class SceneLobby
     private void VisitGuild(SingleGuildBase guild)
     {
         var guilds = ManagerGuild.Instance;
-        // Only a guild of the list can be joined, and there may be no list yet.
-        if (!guilds.GuildList.Exists(listed => listed.GuildID == guild.GuildID))
-            guilds.GuildList.Add(guild);
+        ListGuild(guild);
         PanelGuild.SetPage(eGuildMode.MemberList, eGuilListMode.Rank);
         PanelGuild.SetShowGuild(guild.GuildID);
-        _ = CoroutineWorker + guilds.coGuildMemberList(guild.GuildID);
+        guilds.SearchMemberList.Clear();
+        _ = CoroutineWorker + coLookUp(guild);
         if (Panels.PanelIsActive(PanelGuild.PanelName))
             Panels.MarkPanelDirty(PanelGuild.PanelName);
         else
             LobbyWays.Open("guild", eGuildMode.MemberList);
+    }
+
+    private static IEnumerator coLookUp(SingleGuildBase guild)
+    {
+        var guilds = ManagerGuild.Instance;
+        yield return guilds.coGuildMemberList(guild.GuildID);
+        // From there "back" leads to the list of all guilds.
+        yield return guilds.coGuildList(0);
+        ListGuild(guild);
+    }
+
+    /// <summary>Only a guild of the list can be joined.</summary>
+    private static void ListGuild(SingleGuildBase guild)
+    {
+        var listed = ManagerGuild.Instance.GuildList;
+        if (!listed.Exists(one => one.GuildID == guild.GuildID))
+            listed.Add(guild);
     }
 
     private IEnumerator coPlayGMTutorial(int tutID)

@@ -212,7 +212,8 @@ public sealed class PanelChat : PanelBase
 
     private IEnumerator OnFriendInfo(SceneObject button)
     {
-        var friend = _curChatTager!;
+        // After a cut link the list of friends has new records, and the answer fills the one there.
+        var friend = ManagerFriend.Instance.GetMyFriendData(_curChatTager!.dwPlayerID) ?? _curChatTager;
         var fetching = Profiles.coFetch(friend, ManagerRank.PlayerInfoType.Friend);
         yield return fetching;
         if (!PyxCoroutine.GetResult<bool>(fetching))
