@@ -50,7 +50,7 @@ public sealed class MatchPageTests : IDisposable
             party.Click("btnEndMessage");
             party.Click("Panel_showvs btnBack");
             party.UntilPage(LobbyType.Match);
-            Assert.False(game.In(static () => LobbyHeroScroller.isLockHero) || game.OnServer(static (_, player) => player.Room is not null));
+            Assert.False(game.In(static () => LobbyHeroScroller.isLockHero || LobbyState.Instance.BackToPvpLobby) || game.OnServer(static (_, player) => player.Room is not null));
         }
     }
 

@@ -84,6 +84,14 @@ public sealed class StagePageTests : IDisposable
         party.UntilPage(LobbyType.AdventureList);
         party.Wait(4);
         Assert.Equal((selected, false, true), (Selected, game.Shows("fx_lock"), game.Shows("btnEnterStage")));
+        if (wins)
+            return;
+
+        // What is chosen instead stays so, whatever the server sends.
+        party.Click(() => Cell(4022));
+        game.OnServer(static (_, player) => player.Send(StagePushes.All(player.State)));
+        party.Wait(0.5);
+        Assert.Equal(4022, Selected);
     }
 
     [Fact]

@@ -24,7 +24,7 @@ public sealed partial class SceneLogin
 
     private static SceneGlobal Global => SceneGlobal.Instance;
 
-    /// <summary>Another player than the last one finds none of that one's loadouts.</summary>
+    /// <summary>Another player than the last one finds none of that one's loadouts, and isn't congratulated on another VIP level.</summary>
     public static void SaveLoginInfoToCache(string account, string authCode, string playerID)
     {
         ClientPrefs.LoginAccount = account;
@@ -33,6 +33,7 @@ public sealed partial class SceneLogin
             return;
         ClientPrefs.PlayerPXN = playerID;
         ClientPrefs.SyncUpdateTime = 0;
+        ClientPrefs.LastVipLevel = -1;
         ClientPrefs.ClearHeroEquipInfo();
     }
 

@@ -97,7 +97,8 @@ public sealed partial class StageManager
         if (PyxCoroutine.GetResult<SingleStage>(answer) is not { } given)
             yield break;
 
-        lastCompleteStage = 0;
+        // The lobby then opens at this stage's page, not at that of an earlier match.
+        (lastCompleteStage, LobbyState.Instance.BackToPvpLobby) = (0, false);
         // Another page may have chosen its own meanwhile.
         match.FightType = fightType;
         SetUpMatch(match, given, useHeroID, useSkinIndex);

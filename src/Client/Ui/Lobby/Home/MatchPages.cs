@@ -1,4 +1,5 @@
 using Runemarch.Client.Net;
+using Runemarch.Client.State;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
 
 namespace Runemarch.Client.Ui.Lobby;
@@ -6,8 +7,10 @@ namespace Runemarch.Client.Ui.Lobby;
 /// <summary>The pages follow the match session.</summary>
 public sealed class MatchPages : IMatchPages
 {
+    /// <summary>The search has ended without a battle, so the next one leads back to its own page.</summary>
     public void LeaveFriendPage()
     {
+        LobbyState.Instance.BackToPvpLobby = false;
         if (LobbyShowType == LobbyType.Match_Friend)
             SetLobbyShowType(LobbyType.Match);
     }

@@ -5,6 +5,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Social;
+using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
 
@@ -106,7 +107,12 @@ public sealed partial class SceneLobby : SceneBase
         var isFromLogin = GameGlobal.Instance.isSwitchFromLogin;
         _ = CoroutineWorker / coPreloadAssets() / coBeforeLobbyStart();
         if (isFromLogin)
+        {
+            // Nothing is celebrated that the last player has won.
+            PanelLobby_Adventure.ResetRecentStageValue();
+            PanelPvpEvent.ResetClimb();
             CoroutineWorker.AddOrderedTask(coShowBanner());
+        }
         _ = CoroutineWorker / coSceneLobbyStart() / coSceneLobbyEventStart();
         Object.Host!.Device.KeepAwake = false;
         if (isFromLogin && SceneGlobal.LoginType == eLoginType.PYX_LOGIN)

@@ -94,11 +94,13 @@ public sealed partial class PanelLobby_Adventure
         UpdateAdventureInfo();
     }
 
-    /// <summary>The stage of the last battle, else the chosen one, else the next to play, else the last one of a finished map.</summary>
+    /// <summary>The chosen stage, else that of the last battle, else the next to play, else the last one of a finished map.</summary>
     private int FindSelection()
     {
         var stages = _heroChallengeList;
-        var index = stages.IndexOf(Recent.recentBattleStage != 0 ? Recent.recentBattleStage : _selectStageID);
+        var index = stages.IndexOf(_selectStageID);
+        if (index < 0)
+            index = stages.IndexOf(Recent.recentBattleStage);
         if (index < 0)
             index = GetLastUnlockStageIndex(stages);
         if (index < 0 && stages is [.., var last] && Stages.IsStageFinish(last))

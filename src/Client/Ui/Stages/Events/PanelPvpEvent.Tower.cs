@@ -63,6 +63,9 @@ public sealed partial class PanelPvpEvent
         set => _lastStageIdx.Value = value;
     }
 
+    /// <summary>Another player has come, who has climbed nothing yet.</summary>
+    public static void ResetClimb() => lastStageIdx = -1;
+
     private int StageCount => Math.Min(Events.GetListByGroup(Group).Count - 1, stageHandler.Length);
 
     private bool IsWalkDue => lastStageIdx >= 0 && lastStageIdx < GetStageIdx();
@@ -85,7 +88,7 @@ public sealed partial class PanelPvpEvent
             yield break;
         if (root.nLimitHero > 0 && root.nLimitHero != LobbyHeroScroller.GetCurHeroID())
         {
-            if (ManagerHero.Instance.GetItem(root.nLimitHero) is null)
+            if (ManagerHero.Instance.GetItem(root.nLimitHero) is not { isEnablePVP: true })
                 yield break;
             LobbyHeroScroller.SlideTo(root.nLimitHero, 0, true);
         }
