@@ -5,6 +5,7 @@ using Runemarch.Client.State;
 using Runemarch.Client.Ui.Equipment;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Server.Goods;
+using Runemarch.Server.Messages;
 using Xunit;
 using static Runemarch.Client.Ui.Heroes.PanelHeroEquip;
 
@@ -182,6 +183,50 @@ public sealed class LoadoutTests
     }
 
     [Fact]
+    public void A_rune_slot_is_sold_when_its_level_has_come_and_is_open_at_once()
+    {
+        const int slot = 10;
+        using var run = GameRun.Seeded(static (realm, player) =>
+        {
+            Outfitter.WellOff(realm, player);
+            player.State.Features.Remove(slot + 1);
+        });
+        var hand = new Outfitter(run);
+        var cell = hand.OpenLoadout(eheroEqMode.Rune).btnPickRune[slot];
+        run.Wait(1);
+        hand.Click(cell);
+        Assert.Contains("from level 4", run.Read());
+        hand.Yes();
+        run.OnServer(static (_, player) =>
+        {
+            player.State.Features.Add(slot + 1);
+            player.Send(PlayerPushes.Features(player.State));
+        });
+        run.Wait(1);
+        hand.Click(cell);
+        hand.Yes();
+        Assert.Equal((49000, true), (run.OnServer(static (_, player) => player.State.Money), run.In(() => hand.Loadout.Hero!.GetRunePage(0)!.CheckPosVaild(slot))));
+    }
+
+    [Fact]
+    public void Runes_that_were_broken_since_stay_at_home()
+    {
+        using var run = GameRun.Seeded(Outfitter.WellOff);
+        var hand = new Outfitter(run);
+        var hero = hand.Hero();
+        run.In(() =>
+        {
+            hero.GetWeaponPage(0)!.EquipList.Clear();
+            hero.GetRunePage(0)!.ClearAllEquip();
+            hero.SetEquipRune(0, 2, -1);
+            hero.SetEquipRune(0, 3, -1);
+        });
+        run.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_RUNE, player.State.Runes[2], 2));
+        run.HearServer();
+        Assert.Contains(" | 3 | ", Fight(run, Outfitter.Corin));
+    }
+
+    [Fact]
     public void The_list_of_heroes_clears_the_picture_on_the_server_too()
     {
         using var run = GameRun.Seeded(static (_, player) => player.State.ShownSkin = SkinDataPacket.Instance.GetHeroSkin(Outfitter.Corin, 0)!.id);
@@ -271,9 +316,9 @@ public sealed class LoadoutTests
     }
 
     /// <summary>Who enters the board, with which weapons to buy, runes and summoner skills.</summary>
-    private static string Fight(GameRun run)
+    private static string Fight(GameRun run, int id = Wren)
     {
-        run.EnterSkirmish(run.In(static () => HeroDataPacket.Instance.DataList.OrderBy(static row => row.Sort).ToList().FindIndex(static row => row.id == Wren)));
+        run.EnterSkirmish(run.In(() => HeroDataPacket.Instance.DataList.OrderBy(static row => row.Sort).ToList().FindIndex(row => row.id == id)));
         // The page isn't full.
         new Outfitter(run).Yes();
         run.Await("Btn_start");

@@ -138,6 +138,22 @@ public sealed class StallTests : AtTheFair
     }
 
     [Fact]
+    public void Who_leaves_a_hero_with_Escape_buys_on_at_the_tab_that_is_open()
+    {
+        Ada.Enter("tabHeroes");
+        Ada.Touch(11);
+        Ada.Touch(11);
+        Ada.Await(() => Ada.SubScene == "heroequip", "the hero's page");
+        Game.Wait(1);
+        Game.Press(Engine.Key.Escape);
+        Game.Wait(1);
+        Ada.Enter("tabSkills");
+        Ada.Pay(Shopper.WithMoney);
+        Ada.TakeRewards();
+        Assert.Equal(PanelShop.eShopMode.Skill, Game.In(static () => Client.Ui.Lobby.SubSceneShop.shopMode));
+    }
+
+    [Fact]
     public void Heroes_are_found_by_role_and_by_name()
     {
         Ada.Enter("tabHeroes");

@@ -64,6 +64,9 @@ public static class HeroPurchases
             yield return SceneGlobal.RequestMsgbox_Warning(GameData.GetUIString(PanelUiDefine.PANEL_HERO_EQUIP, NeighboursFirstText), -1);
             yield break;
         }
+        // Each slot has a feature, without which it would stay closed although it is paid for.
+        if (!LobbyWays.Passes(slot + 1))
+            yield break;
         var box = AskToPay(Money, heroes.GetSlotPrice(slot), RuneSlotText);
         yield return box;
         if (box.ack == MsgboxAck.Yes)

@@ -87,8 +87,9 @@ public sealed class PanelHero : PanelAnimate
 
     protected override void OnSetActive(bool active, object? value)
     {
+        // Only the way back from a story brings no value.
         if (value is PanelHeroParm parm)
-            mode.Value = parm.PanelHeroMode;
+            (mode.Value, selectHeroNotBuyId) = (parm.PanelHeroMode, Nobody);
     }
 
     protected override void OnPanelEnable()

@@ -284,6 +284,8 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         // A battle waits for each hero: one without a record goes with nothing.
         if (_curHeroInfo is not { } own)
             return ([], [], []);
+        // Runes that were broken since the page was filled stay at home, also when nobody has looked at it.
+        own.GetRunePage(_selectRunePageIndex)?.CheckEquipVaild();
         own.UseWeaponPage = _selectWeaponPageIndex;
         own.UseRunePage = _selectRunePageIndex;
         own.Save();

@@ -87,6 +87,9 @@ public sealed partial class PanelHeroEquip : PanelAnimate
 
     private bool IsStory => _entranceMode == eEntranceMode.Story;
 
+    /// <summary>The screen from which this one was opened; the empty text after a battle.</summary>
+    private static string Opener => SceneLobby.Current?.GetSubScene("heroequip")?.LastSubSceneName ?? "";
+
     private Tweens Tweens => Object.Host!.Tweens;
 
     protected override void OnPanelAwake()
@@ -114,11 +117,13 @@ public sealed partial class PanelHeroEquip : PanelAnimate
             if (pram.heroEqMode != eheroEqMode.None)
                 _heroEqMode = pram.heroEqMode;
             (_entranceMode, _skinShowMode, Hero) = (pram.entranceMode, pram.skinMode, ManagerHero.Instance.GetItem(pram.HeroID));
-            // Who went on from here to the shop for gold, and from there elsewhere, has left the stall for good.
-            PanelShop.isFromPanelShop &= SceneLobby.Current?.GetSubScene("heroequip")?.LastSubSceneName == "shop";
+            _isBackToHome = false;
         }
         if (!active || Hero is not { } hero)
             return;
+        // The gold's shelf may have led away from here: back, or to somewhere else for good.
+        if (Opener.Length > 0)
+            PanelShop.isFromPanelShop = Opener == "shop";
         (WeaponPageID, RunePageID) = (hero.UseWeaponPage, hero.UseRunePage);
         for (var page = 0; page < hero.RunePageCount; page++)
             hero.GetRunePage(page)!.CheckEquipVaild();
@@ -265,7 +270,7 @@ public sealed partial class PanelHeroEquip : PanelAnimate
         {
             LobbyWays.Back();
         }
-        else if (IsStory && hero.isBought && SceneLobby.Current?.GetSubScene("heroequip")?.LastSubSceneName == LobbyWays.Home)
+        else if (IsStory && hero.isBought && Opener == LobbyWays.Home)
         {
             ShowTab(eheroEqMode.Weapon);
         }

@@ -124,11 +124,13 @@ public sealed partial class PanelShop : PanelBase
         PanelFrame.panelFrameMode = eFrameMode.Shop;
         PanelFrame.displaybackGround = Background;
         inputSearch.Text = "";
+        // Escape leaves a hero's page past its back button.
+        isFromPanelShop = false;
         if (!ShopState.Instance.IsFromHeroStatus)
             ButtonIn();
     }
 
-    protected override void OnPanelDisable() => PanelFrame.displaybackGround = 0;
+    protected override void OnPanelDisable() => (PanelFrame.displaybackGround, ShopState.Instance.IsFromHeroStatus) = (0, false);
 
     protected override void OnPanelDestroy()
     {
