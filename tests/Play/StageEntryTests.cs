@@ -22,6 +22,7 @@ public sealed class StageEntryTests : IDisposable
     [InlineData(4011, 1, ManagerMatch.FIGHT_HERO_ADVENTURE, 42)]
     [InlineData(3, 99, ManagerMatch.FIGHT_1V1_AI, -1)]
     [InlineData(3, 1, ManagerMatch.FIGHT_1V1_AI, 0)]
+    [InlineData(15021, 3, ManagerMatch.FIGHT_PRACTICE, 0)]
     public void Whoever_may_not_enter_a_stage_hears_why(int stage, int hero, int fightType, int text)
     {
         const int nothing = -1;
@@ -54,7 +55,7 @@ public sealed class StageEntryTests : IDisposable
         game.In(() =>
         {
             var stages = StageManager.Instance;
-            foreach (var id in new[] { 3, 1001, 4011 })
+            foreach (var id in new[] { 3, 1001, 4011, 15021 })
                 stages.SetStageOpen(id, true);
             (stages.MaxDailyStageTime, stages.DailyCompleteTime) = (3, 3);
             ManagerHero.Instance.GetItem(1)!.isBought = true;

@@ -83,7 +83,8 @@ public sealed partial class StageManager
 
         match.InitFightInfo();
         match.FightType = fightType;
-        var areReady = CheckHeroes(useHeroID, fightType);
+        // Who practises a skill gets its hero, and needn't have one that may play here.
+        var areReady = CheckHeroes(GetItem(stageID)!.defaultHero.Length > 0 ? [] : useHeroID, fightType);
         yield return areReady;
         if (!PyxCoroutine.GetResult<bool>(areReady))
             yield break;
