@@ -64,6 +64,25 @@ public sealed class LessonTests
         Assert.True(game.WaitUntil(static () => SceneBattle.eMessageStep == T1NormalAtk01));
     }
 
+    [Fact]
+    public void A_skill_may_be_pressed_and_aimed_within_two_frames()
+    {
+        using var game = new GameRun();
+        var pupil = Begin(game, 2);
+        pupil.Until(() => SceneBattle.eMessageStep == T3UseSummonSkill0101 && pupil.Wanted is not null);
+        var ground = game.In(static () => SceneBattle.Instance.WorldToGridPoint(Map.Instance.MapToWorldPoint(SceneBattle.TaughtCell(T3UseSummonSkill0102)!.Value, 1)));
+        var cell = game.In(() => game.Host.Drawing.CameraOf(game.Find("SkillButton03").Layer)!.WorldToScreen(ground));
+
+        foreach (var place in new[] { pupil.Wanted!.Value, new Vector2(cell.X, cell.Y) })
+        {
+            game.Host.Input.PointerDown(Input.LeftButton, place.X, place.Y);
+            game.Host.Input.PointerUp(Input.LeftButton, place.X, place.Y);
+            game.Step();
+        }
+
+        pupil.FinishLesson();
+    }
+
     [Theory]
     [InlineData(0, T1NormalAtk01)]
     [InlineData(1, T2UseSkill010101)]

@@ -166,7 +166,8 @@ public sealed partial class PanelBattleTutorial : PanelBase
     private void PlayStep()
     {
         var half = (Step: eMessageStep, IsShown: tutorialMessageOn && !_isClick);
-        var isDue = half.IsShown ? half.Step != _played.Step : _isClick && _played == (half.Step, true);
+        // A quick hand may act in the frame in which the step is raised, before it is shown.
+        var isDue = half.IsShown ? half.Step != _played.Step : _isClick && _played != half;
         // A lost link ends the lesson while its panel is still there.
         if (_isOver || !isDue || !IsLesson || Current != this || (MessageType001(half.Step) ?? MessageType002(half.Step) ?? MessageType003(half.Step)) is not { } row)
             return;
