@@ -81,6 +81,10 @@ public sealed class LoadoutTests
         Assert.Equal([before[0], .. before[2..]], page);
         hand.Click(shelf.btnEquip[0], 1);
         Assert.True(hand.Details.IsActive);
+
+        // Whoever closes the window now has lost nothing.
+        using var elsewhere = run.OnAnotherMachine();
+        Assert.Equal(page, new Outfitter(elsewhere).Hero().GetWeaponPage(0)!.EquipList);
     }
 
     [Fact]

@@ -8,7 +8,7 @@ using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Equipment;
 
-/// <summary>Fills one weapon page of a hero from the player's weapons. The hero's own screen saves it.</summary>
+/// <summary>Fills one weapon page of a hero from the player's weapons, and saves it after every change.</summary>
 public sealed class PanelEquipWeapon : WeaponShelf
 {
     public const string PanelName = "Panel_equip_weapon";
@@ -69,6 +69,8 @@ public sealed class PanelEquipWeapon : WeaponShelf
         titleLabel.Text = Title;
     }
 
+    protected override void OnDragEnded() => Hero?.Save();
+
     private bool Holds(int slot) => slot < Page?.EquipList.Count;
 
     private void OnClickEquip(int slot)
@@ -100,6 +102,7 @@ public sealed class PanelEquipWeapon : WeaponShelf
     private void OnClickTakeoff()
     {
         Page?.EquipList.Clear();
+        Hero?.Save();
         MarkUIDirty();
     }
 }
