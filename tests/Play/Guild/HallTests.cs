@@ -252,6 +252,26 @@ public sealed class HallTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("svGuild")]
+    [InlineData("svMember")]
+    public void Who_leaves_the_hall_before_the_next_page_has_come_finds_the_chat_again(string list)
+    {
+        Enter();
+        ada.Click("btnRanking");
+        if (list == "svMember")
+            ada.ClickRow("Lanterns (NPC)");
+        game.CutLink();
+        party.Until(static _ => SceneGlobal.LoginState != eLoginState.Map_Ok);
+        game.Click($"{list}/svi01");
+        game.Click("barHome");
+        party.Until(static _ => SceneGlobal.LoginState == eLoginState.Map_Ok);
+        game.HearServer();
+        ada.Click("barGuild");
+        party.Wait(0.5);
+        Assert.True(game.Shows("PageChat"));
+    }
+
     [Fact]
     public void A_guild_that_has_gone_doesnt_show_the_members_of_another()
     {

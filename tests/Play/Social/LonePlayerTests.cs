@@ -207,6 +207,35 @@ public sealed class LonePlayerTests
     }
 
     [Fact]
+    public void A_page_that_is_left_over_a_cut_link_keeps_its_choices_and_drops_its_questions()
+    {
+        using var run = new GameRun();
+        var party = new Party(run);
+        run.Open("config");
+        party.Click(() => Menu(run, PanelConfig.eConfigMode.Settings));
+        party.Click(() => Config(run).btnInvite[2]);
+        LeaveWithoutLink("btnBack");
+        Assert.Equal(59u, run.OnServer(static (_, player) => player.Glance.InviteBits));
+
+        run.Open("playerinfo");
+        party.Click("btn01");
+        LeaveWithoutLink("svRankList/svi01", "btnBack");
+        run.Open("playerinfo");
+        party.Wait(1);
+        Assert.Equal("Ada", run.Text("txtPlayerName"));
+
+        void LeaveWithoutLink(params string[] clicks)
+        {
+            run.CutLink();
+            party.Until(static _ => SceneGlobal.LoginState != eLoginState.Map_Ok);
+            Array.ForEach(clicks, run.Click);
+            Assert.NotEqual(eLoginState.Map_Ok, run.In(static () => SceneGlobal.LoginState));
+            party.Until(static _ => SceneGlobal.LoginState == eLoginState.Map_Ok);
+            run.HearServer();
+        }
+    }
+
+    [Fact]
     public void An_empty_or_forbidden_motto_gives_way_to_the_last_good_one()
     {
         using var run = new GameRun();

@@ -157,9 +157,10 @@ public sealed partial class PanelGuild
     /// <summary>Without an answer the page would show the members of the guild that was looked at before.</summary>
     private IEnumerator OnMemberList(uint guildID)
     {
+        var visit = endedVisits;
         Guilds.SearchMemberList.Clear();
         yield return Guilds.coGuildMemberList(guildID);
-        if (Guilds.SearchMemberList.Count > 0)
+        if (visit == endedVisits && Guilds.SearchMemberList.Count > 0)
             ShowMembersOf(guildID);
     }
 }

@@ -51,9 +51,10 @@ public sealed partial class PanelGuild
         _showPlayerID = playerID;
         if (ShownMember is not { } member)
             yield break;
+        var visit = endedVisits;
         var fetching = Profiles.coFetch(member, isMyGuild ? ManagerRank.PlayerInfoType.guild : ManagerRank.PlayerInfoType.guildSearch);
         yield return fetching;
-        if (PyxCoroutine.GetResult<bool>(fetching))
+        if (visit == endedVisits && PyxCoroutine.GetResult<bool>(fetching))
             ChangePage(eGuildMode.Status, true);
     }
 

@@ -45,6 +45,9 @@ public sealed partial class PanelGuild : PanelBase
     /// <summary>For one whom an invitation has led past the first lesson; any other way in hides it.</summary>
     public SceneObject btnFirstTutorial = null!;
 
+    /// <summary>An answer that comes after the visit on which it was asked for opens no page.</summary>
+    private int endedVisits;
+
     private static ManagerGuild Guilds => ManagerGuild.Instance;
 
     private static GuildPages Pages => Guilds.Pages;
@@ -105,9 +108,7 @@ public sealed partial class PanelGuild : PanelBase
 
     protected override void OnPanelEnable() => PageSearch.Active = false;
 
-    protected override void OnPanelDisable()
-    {
-    }
+    protected override void OnPanelDisable() => endedVisits++;
 
     protected override void OnPanelDirty()
     {

@@ -23,13 +23,14 @@ public sealed partial class PanelGuild_Legend
     public SceneObject btnFriendBack = null!;
     public SceneObject lbNoFriend = null!;
 
-    private static IEnumerator OnPlayerInfo(uint playerID)
+    private IEnumerator OnPlayerInfo(uint playerID)
     {
         if (MemberOf(playerID) is not { } asked)
             yield break;
         var fetching = Profiles.coFetch(asked, ManagerRank.PlayerInfoType.guild);
         yield return fetching;
-        if (!PyxCoroutine.GetResult<bool>(fetching))
+        // The list is closed when the player has left and come back meanwhile.
+        if (!PopFriendPage.Active || !PyxCoroutine.GetResult<bool>(fetching))
             yield break;
         // A new list of members may have come meanwhile, and with it a new record, which the answer has filled.
         var found = MemberOf(playerID) ?? asked;

@@ -63,17 +63,15 @@ public sealed class PanelFriendAdd : PanelBase
         inputName.onSubmit = () => Input.SendClick(btnSearch);
     }
 
-    protected override void OnPanelStart()
+    protected override void OnPanelStart() => svPlayers.Reposition(null);
+
+    protected override void OnPanelEnable()
     {
-        svPlayers.Reposition(null);
+        Friends.FriendListDirty = true;
         CoroutineWorker.AddParalleledTask(coCountDown());
     }
 
-    protected override void OnPanelEnable() => Friends.FriendListDirty = true;
-
-    protected override void OnPanelDisable()
-    {
-    }
+    protected override void OnPanelDisable() => CoroutineWorker.Clear();
 
     protected override void OnPanelDestroy()
     {

@@ -32,6 +32,9 @@ public sealed partial class PanelPlayerInfo
     public ReplayExpandableHandler replayExpandableHandlerTemplate = null!;
     public Label lbNoReplays = null!;
 
+    /// <summary>One of the ranking was touched on this visit. Whoever has left meanwhile doesn't want the answer any more.</summary>
+    private bool isLookingUp;
+
     /// <summary>How far the ranking is scrolled to show the place above a player's, from 0 to 1.</summary>
     public static float ScrollShare(List<SinglePlayer> ranking, int place) => ranking.Count <= RowsInView
         ? 0
@@ -61,9 +64,10 @@ public sealed partial class PanelPlayerInfo
 
     private IEnumerator coClickHeroIcon(SinglePlayer player)
     {
+        isLookingUp = true;
         var fetching = Profiles.coFetch(player, ManagerRank.PlayerInfoType.Rank);
         yield return fetching;
-        if (!PyxCoroutine.GetResult<bool>(fetching))
+        if (!isLookingUp || !PyxCoroutine.GetResult<bool>(fetching))
             yield break;
         // A new ranking may have come meanwhile, and with it a new record, which the answer has filled.
         ShowOther(ManagerRank.Instance.TopRank1v1list.Find(listed => listed.dwPlayerID == player.dwPlayerID) ?? player, eEntrance.TopRank);

@@ -129,7 +129,7 @@ public sealed partial class PanelPlayerInfo : PanelAnimate
 
     protected override void OnPanelDisable()
     {
-        PanelFrame.isRunHorseLight = false;
+        PanelFrame.isRunHorseLight = isLookingUp = false;
         PageInfo.Active = PageWPCT.Active = PageREPLAY.Active = false;
         TintTabs(ePlayerInfoMode.Rank);
     }

@@ -87,8 +87,8 @@ public sealed partial class PanelConfig : PanelAnimate
 
     protected override void OnPanelDisable()
     {
-        // Who has logged out has nobody to tell, and the next player must not tell it either.
-        if (SceneGlobal.LoginState == eLoginState.Map_Ok)
+        // Who has logged out has nobody to tell, and the next player must not tell it either. A link that is cut only delays it.
+        if (SceneGlobal.LoginState >= eLoginState.Login_Fail)
             SendChoices();
     }
 
