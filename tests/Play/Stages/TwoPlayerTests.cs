@@ -1,6 +1,7 @@
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
@@ -141,6 +142,23 @@ public sealed class TwoPlayerTests : IDisposable
         both.Fight();
         both.UntilPage(LobbyType.Home);
         Assert.Equal((1000, 1000), (Score(ada), Score(bob)));
+    }
+
+    /// <summary>The map lies over the heroes, and straight after a battle they haven't even been there yet.</summary>
+    [Fact]
+    public void Whoever_follows_an_invitation_from_a_map_can_choose_a_hero()
+    {
+        bob.In(static () =>
+        {
+            StageManager.Instance.lastCompleteStage = 4021;
+            SceneController.Instance.SwitchScene("lobby", null, showLoading: false);
+        });
+        new Party(bob).UntilPage(LobbyType.AdventureList);
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        Answer(accepts: true);
+        both.Click("btnBattleReady", ada);
+        both.Click("btnBattleReady", bob);
+        both.Begin();
     }
 
     [Fact]

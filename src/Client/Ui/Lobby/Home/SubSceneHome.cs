@@ -89,6 +89,9 @@ public sealed partial class SubSceneHome() : LobbySubScene(LobbyWays.Home, hands
             Match.FightType = ManagerMatch.FIGHT_NONE;
         SetLobbyPanel(LobbyShowType, false, null);
         LobbyShowType = type;
+        // A friend may take the player straight from a map to a page with heroes.
+        if (HasHeroes(type) && SceneLobby.Current?.SubSceneName == LobbyWays.Home && !Panels.PanelIsActive(PanelLobby.PanelName))
+            Panels.SetPanelActive(PanelLobby.PanelName, true);
         SetLobbyPanel(type, true, value);
         SetFrame(type);
         PanelLobby.MarkDirty();
@@ -125,7 +128,7 @@ public sealed partial class SubSceneHome() : LobbySubScene(LobbyWays.Home, hands
         var page = LobbyShowType;
         if (!Panels.PanelIsActive(PanelFrame.PanelName))
             ShowPanel(PanelFrame.PanelName, paramValue);
-        if (page is not (LobbyType.AdventureList or LobbyType.PvpEventList))
+        if (HasHeroes(page))
             ShowPanel(PanelLobby.PanelName, paramValue);
         if (!isPvpMode() && PanelOf(page) is { } panel)
             ShowPanel(panel, paramValue);
@@ -141,6 +144,9 @@ public sealed partial class SubSceneHome() : LobbySubScene(LobbyWays.Home, hands
     }
 
     private static LobbyType OrCurrent(LobbyType type) => type == LobbyType.None ? LobbyShowType : type;
+
+    /// <summary>The maps lie over the whole column, and the camp with its heroes is put away.</summary>
+    private static bool HasHeroes(LobbyType page) => page is not (LobbyType.AdventureList or LobbyType.PvpEventList);
 
     private static string? PanelOf(LobbyType page) => looks.GetValueOrDefault(page)?.Panel;
 
