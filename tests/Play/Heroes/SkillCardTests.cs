@@ -146,6 +146,27 @@ public sealed class SkillCardTests
         Assert.True(text.Object.ActiveInHierarchy);
     }
 
+    [Fact]
+    public void Escape_closes_a_card_before_the_screen_under_it()
+    {
+        using var run = GameRun.Seeded(Outfitter.WellOff);
+        var hand = new Outfitter(run);
+        string Seen() => run.In(static () => string.Join(' ', new[] { ShowWeaponPram.PanelName, ShowSkillParam.PanelName, PanelWeapon.PanelName }.Where(PanelManager.Instance.PanelIsActive)));
+        run.Open("weapon");
+        run.Wait(1);
+        hand.OpenDetails(111);
+        run.In(static () => HeroFacts.ExplainSkill(221, SkillShowMode.Status));
+        run.Wait(1);
+        List<string> seen = [];
+        for (var presses = 0; presses < 3; presses++)
+        {
+            run.Press(Key.Escape);
+            run.Wait(1);
+            seen.Add(Seen());
+        }
+        Assert.Equal([$"{ShowWeaponPram.PanelName} {PanelWeapon.PanelName}", PanelWeapon.PanelName, ""], seen);
+    }
+
     /// <summary>What the explanation on the screen says.</summary>
     private static string ReadWhileHolding(GameRun run, Vector2 place)
     {

@@ -42,6 +42,12 @@ public sealed partial class PanelSkillInfo : PanelAnimate
 
     public void CloseWithAnimation() => ClosePanelAnimation(posCurve, scaleCurve);
 
+    public override void onPanelRecvKeyCode(Key key)
+    {
+        if (key == Key.Escape && CoroutineWorker.isDone)
+            CloseWithAnimation();
+    }
+
     public override void onPanelTutorial(int[] parm)
     {
         if (parm is [1, ..])

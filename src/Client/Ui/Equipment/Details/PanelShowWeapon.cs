@@ -102,6 +102,12 @@ public sealed partial class PanelShowWeapon : PanelBase
         MarkUIDirty();
     }
 
+    public override void onPanelRecvKeyCode(Key key)
+    {
+        if (key == Key.Escape && CoroutineWorker.isDone)
+            _ = CoroutineWorker / coClickClose();
+    }
+
     protected override void OnPanelAwake()
     {
         SetUIStringType(PanelUiDefine.PANEL_SHOW_WEAPON);

@@ -4,6 +4,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
@@ -15,6 +16,9 @@ namespace Runemarch.Client.Ui.Lobby;
 public sealed partial class SceneLobby : SceneBase
 {
     private const int FrameRate = 30;
+
+    /// <summary>Of an item, and of a skill: they lie over whatever screen has opened them.</summary>
+    private static readonly string[] cards = [ShowSkillParam.PanelName, ShowWeaponPram.PanelName];
 
     public Camera? _uiOverlay;
     public Camera? _uiSide;
@@ -80,6 +84,10 @@ public sealed partial class SceneLobby : SceneBase
         else if (Panels.GetPanel(PanelChat.PanelName) is PanelChat chat && chat.CloseChat())
         {
             // The conversation lies over the screen that would be left.
+        }
+        else if (Array.Find(cards, Panels.PanelIsActive) is { } card)
+        {
+            Panels.GetPanel(card)!.onPanelRecvKeyCode(key);
         }
         else if (SubSceneName == LobbyWays.Home)
         {
