@@ -9,12 +9,15 @@ namespace Runemarch.Desktop;
 /// <summary>The engine's pictures on the graphics card; one goes when its picture is destroyed or forgotten.</summary>
 internal sealed unsafe class PictureStore
 {
+    private const int MostLeftover = 64 << 20;
+
     private readonly List<(Texture Picture, Task<byte[]> Pixels)> expected = [];
     private readonly ConditionalWeakTable<Texture, Held> held = [];
     private readonly List<Held> all = [];
     private readonly uint white = Point(uint.MaxValue);
     private readonly uint nothing = Point(0);
     private int looked;
+    private long leftover;
     private byte[] upload = [];
 
     /// <summary>
@@ -123,7 +126,21 @@ internal sealed unsafe class PictureStore
         picture.ForgetChanges();
         var copy = new Held(picture, id, 0) { Version = picture.Version, HasSmaller = hasSmaller };
         picture.ReleasePixels();
+        CountLeftover(pixels.Length);
         return copy;
+    }
+
+    /// <summary>
+    /// A picture leaves large arrays behind, which the collector doesn't look for while the machine has memory: half a gigabyte
+    /// after a walk through the camp.
+    /// </summary>
+    private void CountLeftover(int bytes)
+    {
+        leftover += bytes;
+        if (leftover < MostLeftover)
+            return;
+        leftover = 0;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
     private static uint RoomFor(Texture picture, byte* pixels = null, int levels = 1)
