@@ -162,8 +162,9 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         Object.Host!.Screen.Changed -= OnScreenChanged;
         Hud?.SetHeroPrepareBlack(false);
         Hud?.SetTimeLabel("");
-        if (PanelManager.Instance.PanelIsActive(ShowSkillParam.PanelName))
-            PanelManager.Instance.SetPanelActive(ShowSkillParam.PanelName, false);
+        // The battle begins: no card may hide it.
+        PanelManager.Instance.SetPanelActive(ShowSkillParam.PanelName, false);
+        PanelManager.Instance.SetPanelActive(ShowWeaponPram.PanelName, false);
         CoroutineWorker.Clear();
         _pvpParm = null;
     }
