@@ -76,6 +76,16 @@ public sealed class TwoPlayerTests : IDisposable
     }
 
     [Fact]
+    public void A_duel_for_which_nobody_says_ready_begins_and_no_card_hides_it()
+    {
+        SearchForDuel();
+        both.UntilShown("Btn_start");
+        ada.In(static () => PanelManager.Instance.SetPanelActive(ShowWeaponPram.PanelName, true, new ShowWeaponPram { ItemId = 105 }));
+        both.Until(static _ => SceneBattle.Instance is { isGamePlaying: true });
+        Assert.False(ada.In(static () => PanelManager.Instance.PanelIsActive(ShowWeaponPram.PanelName)));
+    }
+
+    [Fact]
     public void Who_surrenders_a_duel_has_lost_it_on_both_screens()
     {
         SearchForDuel();
