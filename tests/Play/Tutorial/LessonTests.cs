@@ -73,14 +73,29 @@ public sealed class LessonTests
         var ground = game.In(static () => SceneBattle.Instance.WorldToGridPoint(Map.Instance.MapToWorldPoint(SceneBattle.TaughtCell(T3UseSummonSkill0102)!.Value, 1)));
         var cell = game.In(() => game.Host.Drawing.CameraOf(game.Find("SkillButton03").Layer)!.WorldToScreen(ground));
 
-        foreach (var place in new[] { pupil.Wanted!.Value, new Vector2(cell.X, cell.Y) })
-        {
-            game.Host.Input.PointerDown(Input.LeftButton, place.X, place.Y);
-            game.Host.Input.PointerUp(Input.LeftButton, place.X, place.Y);
-            game.Step();
-        }
+        Tap(game, pupil.Wanted!.Value);
+        game.Step();
+        Tap(game, new Vector2(cell.X, cell.Y));
 
         pupil.FinishLesson();
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Two_clicks_in_one_frame_do_a_step_once(int lesson)
+    {
+        using var game = new GameRun();
+        var pupil = Begin(game, lesson);
+        pupil.BeforeAct = wanted =>
+        {
+            Tap(game, wanted);
+            Tap(game, wanted);
+            game.Step();
+        };
+
+        // The store's way out lies over that of the lesson.
+        pupil.Until(static () => IsOver, pupil.DoTheObvious, patience: 300);
     }
 
     [Theory]
@@ -233,6 +248,12 @@ public sealed class LessonTests
         game.In(() => PanelLobby.goTutLevel(lesson));
         Assert.True(game.WaitUntil(static () => PanelBattleTutorial.Current is { IsActive: true }, 30), game.Read());
         return new FingerFollower(game);
+    }
+
+    private static void Tap(GameRun game, Vector2 place)
+    {
+        game.Host.Input.PointerDown(Input.LeftButton, place.X, place.Y);
+        game.Host.Input.PointerUp(Input.LeftButton, place.X, place.Y);
     }
 
     private static void Quit(GameRun game, string answer)

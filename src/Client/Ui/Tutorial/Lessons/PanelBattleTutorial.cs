@@ -127,9 +127,11 @@ public sealed partial class PanelBattleTutorial : PanelBase
 
     protected override void OnPanelDirty()
     {
-        if (_isEndturn)
+        // Pressed twice in a frame it was the step, and then nobody asked for it any more.
+        var isStray = _isEndturn && !_isClick;
+        _isEndturn = false;
+        if (isStray)
         {
-            _isEndturn = false;
             outFocus();
             Hide(EndTurnTeacher);
             return;
