@@ -5,6 +5,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Stages;
+using Runemarch.Engine;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
@@ -67,6 +68,22 @@ public sealed class StagePageTests : IDisposable
         Assert.Equal(0, game.In(static () => SceneGlobal.Instance.nLockMissionNote));
         party.Click("btnReturn");
         party.UntilShown("btnAdvStart");
+    }
+
+    [Fact]
+    public void Whoever_is_called_away_while_the_stars_fall_finds_the_way_back()
+    {
+        party.Click("btnAdvStart");
+        party.Wait(1);
+        party.Click("btnEnterStage");
+        party.Fight();
+        party.UntilShown("blockTouchObj");
+        party.Wait(2.5);
+        game.Open("mail");
+        game.Press(Key.Escape);
+        party.UntilShown("btnReturn");
+        party.Wait(1);
+        Assert.Equal((6021, true), (Selected, game.Shows("btnEnterStage")));
     }
 
     [Theory]

@@ -45,14 +45,14 @@ public sealed partial class PanelLobby_Adventure
         _ = CoroutineWorker / coFadeInList() / won.PlayStarAnim(0, old, now, null);
         if (wakesChest)
             _ = CoroutineWorker / TweenForCoroutine.WaitAndDo(0.35f, () => PlayAt(fx_specialReward, won.GetSpecialRewardPosition())) / won.PlaySpecialRewardAble();
-        _ = CoroutineWorker / coMoveOn(won, index, unlockIndex);
+        _ = CoroutineWorker / coMoveOn(won, stages, index, unlockIndex);
         return true;
     }
 
     /// <summary>On to the stage that the battle has opened, or else to the next one.</summary>
-    private IEnumerator coMoveOn(StageIconHandler won, int index, int unlockIndex)
+    /// <param name="stages">As they were when the show began: whoever is called away meanwhile finds the map being filled again.</param>
+    private IEnumerator coMoveOn(StageIconHandler won, List<int> stages, int index, int unlockIndex)
     {
-        var stages = _heroChallengeList;
         var next = unlockIndex >= 0 ? unlockIndex : Math.Min(index + 1, stages.Count - 1);
         (Recent.recentBattleStage, _selectStageID) = (0, stages[next]);
         yield return new PyxWaitForSeconds(Beat);
