@@ -1,8 +1,10 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Server.Goods;
+using Runemarch.Tests.Players;
 using Xunit;
 
 namespace Runemarch.Tests.Play;
@@ -10,9 +12,22 @@ namespace Runemarch.Tests.Play;
 /// <summary>The player keeps one card of a gift.</summary>
 public sealed class GiftTests : IDisposable
 {
-    private readonly GameRun game = new();
+    private readonly TestServer server = new();
+    private readonly Cable cable;
+    private readonly GameRun game;
 
-    public void Dispose() => game.Dispose();
+    public GiftTests()
+    {
+        cable = new Cable(server.Game.EndPoint);
+        game = new GameRun(server, cable.Port);
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        cable.Dispose();
+        server.Dispose();
+    }
 
     [Fact]
     public void The_picked_card_is_asked_for_and_a_refusal_is_told()
@@ -57,6 +72,28 @@ public sealed class GiftTests : IDisposable
             game.In(static () => PanelManager.Instance.SetPanelActive("Panel_reward", false));
             Assert.Equal(left, game.OnServer(static (_, player) => player.Glance.Choices.Count));
         }
+    }
+
+    [Fact]
+    public void After_a_lost_answer_the_next_gift_is_offered()
+    {
+        const int onTheRoad = 1017;
+        game.OnServer(static (realm, player) => realm.Purse.Give(player, new Reward(GameDef.REWARD_TYPE_DROP_CHOICE, 1001, 1), new Reward(GameDef.REWARD_TYPE_DROP_CHOICE, onTheRoad, 1)));
+        game.Await("Panel_choice");
+        game.Wait(2);
+        var panel = game.In(static () => PanelManager.Instance.GetPanel<PanelChoice>(PanelChoice.PanelName)!);
+        Click(panel.rewardItems[0]);
+        // Just after an echo, so that the answer that is lost is the choice's.
+        var sent = game.In(static () => NetManager.Instance.Traffic.Sent);
+        Assert.True(game.WaitUntil(() => NetManager.Instance.Traffic.Sent != sent, 15));
+        game.HearServer();
+
+        cable.LosesNextAnswer = true;
+        game.Click("btnChoice");
+        Assert.True(game.WaitUntil(() => game.Shows("_conformPageBtnYes"), 60));
+        game.Click("_conformPageBtnYes");
+        var next = game.In(static () => GameData.Instance.GetDropData(onTheRoad)!.name);
+        Assert.True(game.WaitUntil(() => panel.IsActive && panel.lbText.Text == next));
     }
 
     private PanelChoice Open(int gift)

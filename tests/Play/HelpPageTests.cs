@@ -36,6 +36,15 @@ public sealed class HelpPageTests : IDisposable
         page.Game.Wait(0.5);
         Assert.False(help.Object.Active);
 
+        // The screen is left with its help open, and found without it.
+        page.Game.In(() =>
+        {
+            help.Show();
+            page.Root.Active = false;
+            page.Root.Active = true;
+        });
+        Assert.False(help.Object.Active);
+
         (string, int, int) Seen() => page.Game.In(() => (help.labelContent.Text, help.Object.GetAllBelow<RewardItemHandler>(false).Count, help.Object.GetAllBelow<TutorialHandler>(false).Count));
     }
 }

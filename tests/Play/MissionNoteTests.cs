@@ -42,6 +42,22 @@ public sealed class MissionNoteTests : IDisposable
         Assert.True(game.In(static () => SceneGlobal.Instance.isMissionNoteEmpty()));
     }
 
+    [Fact]
+    public void A_note_that_still_waits_goes_with_its_player()
+    {
+        game.Step(2);
+        game.In(static () =>
+        {
+            SceneGlobal.Instance.SetMissionNoteLock(true, eMissionNoteLock.BATTLE);
+            Note(Achievement, 51, GameDef.REWARD_TYPE_HERO, 3);
+            SceneGlobal.Instance.OnLogout();
+            SceneGlobal.Instance.SetMissionNoteLock(false, eMissionNoteLock.BATTLE);
+        });
+        game.Wait(1);
+        Assert.False(game.Shows("Panel_mission_note"));
+        Assert.Equal((true, 0), game.In(static () => (SceneGlobal.Instance.isMissionNoteEmpty(), ManagerReward.Instance.GetRewardCount(0))));
+    }
+
     /// <summary>As the server sends it.</summary>
     private static void Note(int type, int activity, int reward = 0, int id = 0)
     {

@@ -79,6 +79,22 @@ public sealed class RewardPagesTests : IDisposable
         Assert.NotEqual(0, panel.modeLotteryCardContent.Alpha);
     }
 
+    [Fact]
+    public void What_is_given_while_a_prize_is_shown_comes_after_it()
+    {
+        Give(new SingleReward(GameDef.REWARD_TYPE_WEAPON, 9021, 1, GameDef.REWARD_TYPE_CRAFTING, 0, 40));
+        Open(PanelReward.eRewardMode.Lottery);
+        Give(new SingleReward(GameDef.REWARD_TYPE_GOLD, 0, 5));
+        Open();
+        Touch(1);
+        page.Game.Wait(1);
+        Assert.Equal((GameDef.REWARD_TYPE_CRAFTING, 0), (panel.modeLotteryItem.RewardType, Cards()));
+        Touch(0);
+        Assert.Equal((GameDef.REWARD_TYPE_GOLD, 1), (panel.rewardItems[0].RewardType, Cards()));
+        Touch(1);
+        Assert.False(panel.IsActive);
+    }
+
     [Theory]
     [InlineData("_yesnoPageBtnYes", 1)]
     [InlineData("_yesnoPageBtnNo", 0)]

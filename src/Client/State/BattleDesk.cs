@@ -34,6 +34,9 @@ public sealed class BattleDesk : IBattleOffice
     {
         if (!SceneGlobalSingleton.IsTouched())
             return;
+        // The lender of a match that ended without its last page isn't offered after this one.
+        if (isShown)
+            ManagerFriend.Instance.InvitePlayer = null;
         SceneGlobal.Instance.SetMissionNoteLock(isShown, eMissionNoteLock.BATTLE);
         SceneGlobal.Instance.Object.Position = isShown ? beside : Vector3.Zero;
     }

@@ -17,7 +17,7 @@ public sealed partial class SceneGlobal
     public void ShowMissionNote(MissionNoteParam note)
     {
         _missionnoteWorker ??= CoroutineWorker.NewParalleledTask();
-        _missionnoteWorker.AddOrderedTask(coShowMissionNote(note));
+        _missionnoteWorker.AddOrderedTask(coShowMissionNote(note, _stay));
     }
 
     public void SetMissionNoteLock(bool needLock, eMissionNoteLock lockBit) =>
@@ -40,10 +40,13 @@ public sealed partial class SceneGlobal
         CoroutineWorker.AddParalleledTask(LoadPanel(panelName));
     }
 
-    private IEnumerator coShowMissionNote(MissionNoteParam note)
+    private IEnumerator coShowMissionNote(MissionNoteParam note, int stay)
     {
-        while (nLockMissionNote != 0)
+        while (nLockMissionNote != 0 && stay == _stay)
             yield return null;
+        // The player has left: the next one must not get the heroes that it brings.
+        if (stay != _stay)
+            yield break;
         yield return ShowPanel(MissionNotePanelName);
         if (PanelManager.Instance.GetPanel<IMissionNotePanel>(MissionNotePanelName) is { } panel)
             yield return panel.ShowMissionNote(note);

@@ -69,6 +69,9 @@ public sealed class InfoPageHandler : Component
 
     protected override void OnStart() => UIEventListener.Get(btnBack).onClick = _ => Hide();
 
+    /// <summary>Who leaves the screen and comes back finds the screen, not its help.</summary>
+    protected override void OnDisabled() => Object.Active = false;
+
     private void SetContent(int pageIndex, Info info)
     {
         (labelSubTitle.Text, labelContent.Text) = (info.subTitle, info.content);

@@ -169,6 +169,8 @@ public sealed class PanelChoice : PanelBase
         if (request.response is not { } reply)
         {
             SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.LOGIN_ERROR, connectionLost));
+            // The choice may have been made all the same. The next login offers what is still to be chosen from.
+            Close();
             yield break;
         }
         if (reply.ReadUInt8() == 0)

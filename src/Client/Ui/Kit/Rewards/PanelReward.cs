@@ -90,7 +90,12 @@ public sealed partial class PanelReward : PanelBase
 
     protected override void OnSetActive(bool active, object? value)
     {
-        if (active)
+        if (!active)
+            return;
+        // Whoever opens it again brings more: the page that is shown goes on as it began, and the rest comes after it.
+        if (IsActive && isPageShown)
+            MarkUIDirty();
+        else
             rewardMode = value is eRewardMode or int ? (eRewardMode)value : eRewardMode.Default;
     }
 

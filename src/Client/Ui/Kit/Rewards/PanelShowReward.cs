@@ -37,6 +37,12 @@ public sealed class PanelShowReward : PanelBase
     private ShowRewardParam? _curParam;
     private eShowRewardMode _showMode;
 
+    public override void onPanelRecvKeyCode(Key key)
+    {
+        if (key == Key.Escape)
+            HideUI();
+    }
+
     protected override void OnPanelAwake()
     {
     }

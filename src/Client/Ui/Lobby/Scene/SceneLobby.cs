@@ -17,8 +17,8 @@ public sealed partial class SceneLobby : SceneBase
 {
     private const int FrameRate = 30;
 
-    /// <summary>Of an item, and of a skill: they lie over whatever screen has opened them.</summary>
-    private static readonly string[] cards = [ShowSkillParam.PanelName, ShowWeaponPram.PanelName];
+    /// <summary>Of a skill, an item and a reward: they lie over whatever screen has opened them, the last one below the others.</summary>
+    private static readonly string[] cards = [ShowSkillParam.PanelName, ShowWeaponPram.PanelName, ShowRewardParam.PanelName];
 
     public Camera? _uiOverlay;
     public Camera? _uiSide;
