@@ -72,6 +72,24 @@ public sealed class MatchPageTests : IDisposable
     }
 
     [Fact]
+    public void A_search_that_was_left_is_given_up_on_the_match_page_which_begins_no_match_of_an_event()
+    {
+        party.Click("btnHeroPvp");
+        party.Click("btnFreeStart");
+        party.UntilShown("Panel_showvs");
+        game.Press(Key.Escape);
+        party.UntilPage(LobbyType.Match);
+        party.Click("Panel_lobby_Match btnCancel");
+        party.UntilShown("btnFreeStart");
+        Assert.True(game.OnServer(static (_, player) => player.Room is null));
+
+        game.TurnTo(LobbyType.Home);
+        game.In(static () => ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_CHALLENGE_1V1);
+        game.TurnTo(LobbyType.Match);
+        Assert.Equal(ManagerMatch.FIGHT_RANK_1V1, game.In(static () => ManagerMatch.Instance.FightType));
+    }
+
+    [Fact]
     public void A_search_goes_on_whatever_page_is_looked_at()
     {
         party.Click("btnHeroPvp");

@@ -131,7 +131,8 @@ public sealed partial class PanelLobby_Match : LobbyPage
     {
         if (Wish.AutoNextFight is FIGHT_RANK_1V1 or FIGHT_FREE_1V1)
             Match.FightType = Wish.AutoNextFight;
-        if (!Match.isPVPMode && !Match.isMapStateBattle)
+        // Nobody means to spend a heart of an event here, who has given up a search at its tower.
+        if ((!Match.isPVPMode || Match.isChallengeMode()) && !Match.isMapStateBattle)
             Match.FightType = UsualFightType();
         btnBattleReady.enable = true;
         PopFriendPage.Hide();
@@ -225,7 +226,8 @@ public sealed partial class PanelLobby_Match : LobbyPage
         lbGoldDouble.Object.Active = ManagerActivity.Instance.IsActivityImpact(DoubleMoneyActivity);
         SetButtonText(btnFreeStart, GetUIString(Match.isRankMode ? RankedText : FreeText));
         FriendRoom.ShowPatience(btnCancel, MatchTimer);
-        if ((SubSceneHome.isFriendMode(Page) ? RoomButtons() : SearchButtons()) is not Buttons.None and var group)
+        // A search that goes on behind this page can be given up here, and no other one begun.
+        if ((SubSceneHome.isFriendMode(Page) || Match.isMapStateBattle ? RoomButtons() : SearchButtons()) is not Buttons.None and var group)
             HeroButtonAnim.ShowGroupOnly((int)group);
         else
             HideHeroButtons();
