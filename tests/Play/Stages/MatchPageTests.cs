@@ -200,7 +200,9 @@ public sealed class MatchPageTests : IDisposable
 
         party.Click("btnPvpEventStart");
         party.UntilShown("btnBuyStageDaimond");
-        Assert.False(game.Shows("btnJoinFree"));
+        Assert.Equal((false, true), (game.Shows("btnJoinFree"), game.In(static () => LobbyHeroScroller.isLockHero)));
+        game.Open("config");
+        Assert.False(game.In(static () => LobbyHeroScroller.isLockHero), "Whoever logs out here can't turn the row of heroes afterwards.");
     }
 
     [Fact]

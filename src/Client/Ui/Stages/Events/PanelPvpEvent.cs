@@ -86,6 +86,8 @@ public sealed partial class PanelPvpEvent : PanelBase
     protected override void OnPanelDisable()
     {
         _challengeInfo = null;
+        // The lock outlives the lobby, and would hold the heroes of whoever is at home next.
+        LobbyHeroScroller.isLockHero = false;
         PanelHeroEquip.isFromHeroEquipAndBack = false;
         heroHandler.Object.Active = false;
         PanelManager.Instance.SetPanelActive(PanelClearResult.PanelName, false);
