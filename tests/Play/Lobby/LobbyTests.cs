@@ -4,7 +4,9 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
+using Runemarch.Client.Ui.Social;
 using Runemarch.Engine;
 using Runemarch.Server.Goods;
 using Xunit;
@@ -34,6 +36,31 @@ public sealed class LobbyTests
             game.WaitForLobby();
             Assert.Equal((panel, false, eFrameMode.Home, true), game.In(() => (panel, game.Shows(panel), PanelFrame.panelFrameMode, PanelFrame.bannerTopActive)));
         }
+    }
+
+    [Fact]
+    public void The_back_key_closes_what_lies_over_a_screen_before_the_screen()
+    {
+        const string profile = "Panel_Playerinfo";
+        using var game = new GameRun();
+        game.Click("btnPlayerInfo");
+        game.Await(profile);
+        var help = game.In(static () => PanelManager.Instance.GetPanel<PanelPlayerInfo>(profile)!.infoPage);
+        game.In(() =>
+        {
+            help.Show();
+            PanelManager.Instance.SetPanelActive(PanelReward.PanelName, true);
+            PanelManager.Instance.SetPanelActive(ShowRewardParam.PanelName, true, new ShowRewardParam { rewardType = GameDef.REWARD_TYPE_GOLD, rewardCount = 5 });
+        });
+        game.Wait(1);
+        List<string> open = [];
+        for (var presses = 0; presses < 4; presses++)
+        {
+            game.Press(Key.Escape);
+            game.Wait(1);
+            open.Add(game.In(() => string.Join(' ', new[] { ShowRewardParam.PanelName, PanelReward.PanelName, profile }.Where(PanelManager.Instance.PanelIsActive).Concat(help.Object.ActiveInHierarchy ? ["help"] : []))));
+        }
+        Assert.Equal([$"{PanelReward.PanelName} {profile} help", $"{profile} help", profile, ""], open);
     }
 
     [Fact]

@@ -23,6 +23,8 @@ public sealed class InfoPageHandler : Component
     private const float FadeTime = 0.1f;
     private const string ProfileName = "Panel_Playerinfo";
 
+    private static readonly WorldValue<InfoPageHandler?> shown = new();
+
     public SelectMenuHandler selectMenu = null!;
     public Label labelMainTitle = null!;
     public Label labelSubTitle = null!;
@@ -35,6 +37,9 @@ public sealed class InfoPageHandler : Component
 
     /// <summary>Everything that stands on a chapter.</summary>
     private readonly List<(int Page, SceneObject Thing)> pageObjects = [];
+
+    /// <summary>The help that covers its screen now.</summary>
+    public static InfoPageHandler? Current => shown.Value is { IsActiveAndEnabled: true } help ? help : null;
 
     private UiPanel Panel => Get<UiPanel>()!;
 
@@ -68,6 +73,8 @@ public sealed class InfoPageHandler : Component
     public void Hide() => Fade(0.1f).OnComplete(() => Object.Active = false);
 
     protected override void OnStart() => UIEventListener.Get(btnBack).onClick = _ => Hide();
+
+    protected override void OnEnabled() => shown.Value = this;
 
     /// <summary>Who leaves the screen and comes back finds the screen, not its help.</summary>
     protected override void OnDisabled() => Object.Active = false;

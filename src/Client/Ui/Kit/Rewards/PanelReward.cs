@@ -69,6 +69,12 @@ public sealed partial class PanelReward : PanelBase
     private bool isPlayingDestory;
     private bool isPageShown;
 
+    public override void onPanelRecvKeyCode(Key key)
+    {
+        if (key == Key.Escape)
+            OnBack();
+    }
+
     public override void onPanelTutorial(int[] parm)
     {
         if (parm is [1, ..])

@@ -17,8 +17,8 @@ public sealed partial class SceneLobby : SceneBase
 {
     private const int FrameRate = 30;
 
-    /// <summary>Of a skill, an item and a reward: they lie over whatever screen has opened them, the last one below the others.</summary>
-    private static readonly string[] cards = [ShowSkillParam.PanelName, ShowWeaponPram.PanelName, ShowRewardParam.PanelName];
+    /// <summary>Of a skill, an item, a reward, and what was just received: they lie over whatever screen has opened them, the first on top.</summary>
+    private static readonly string[] cards = [ShowSkillParam.PanelName, ShowWeaponPram.PanelName, ShowRewardParam.PanelName, PanelReward.PanelName];
 
     public Camera? _uiOverlay;
     public Camera? _uiSide;
@@ -88,6 +88,10 @@ public sealed partial class SceneLobby : SceneBase
         else if (Array.Find(cards, Panels.PanelIsActive) is { } card)
         {
             Panels.GetPanel(card)!.onPanelRecvKeyCode(key);
+        }
+        else if (InfoPageHandler.Current is { } help)
+        {
+            help.Hide();
         }
         else if (SubSceneName == LobbyWays.Home)
         {
