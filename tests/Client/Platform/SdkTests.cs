@@ -130,6 +130,21 @@ public sealed class SdkTests : IDisposable
         Assert.Equal(state == eLoginState.Map_Ok ? [.. scheduled, "cancelAllNotifications()"] : [], calls);
     }
 
+    [Fact]
+    public void Who_comes_back_over_a_cut_link_is_not_called_any_more()
+    {
+        SdkSpy.Install<INotificationSdk>(calls);
+        PYXNotificationMgr.Touch();
+        game.Step();
+        SceneGlobal.LoginState = eLoginState.Map_Ok;
+
+        game.Host.SetPaused(true);
+        SceneGlobal.LoginState = eLoginState.Login_Fail;
+        game.Host.SetPaused(false);
+
+        Assert.Equal(["cancelAllNotifications()"], calls);
+    }
+
     [Theory]
     [InlineData(999, "999 B")]
     [InlineData(1000, "0.9 KB")]

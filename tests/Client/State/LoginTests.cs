@@ -41,6 +41,8 @@ public sealed class LoginTests : IGameFlow, IDisposable
     [Fact]
     public void The_first_login_leads_through_the_lobby_to_ordinary_traffic()
     {
+        // An impatient player asks twice.
+        Scene.LoginServer();
         Scene.LoginServer();
         Accept();
         byte[] login = [3, 0, 3, 5, 0, .. "10001"u8, 0, 0, 3, 0, .. "abc"u8, 0xD0, 7];
@@ -59,6 +61,8 @@ public sealed class LoginTests : IGameFlow, IDisposable
         Assert.Equal(326 - 256, Next()[0]);
         Assert.Equal([6, 91], new int[] { Next()[0], Next()[0] }.Order());
         Assert.Equal(new DateTime(2026, 1, 1), VynGlobal.serverUtcTime, TimeSpan.FromSeconds(1));
+        Rest();
+        Assert.Equal(eLoginState.Map_Ok, SceneGlobal.LoginState);
     }
 
     [Fact]

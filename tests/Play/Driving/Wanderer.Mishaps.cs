@@ -1,5 +1,7 @@
 using Runemarch.Client.Boot;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Engine;
 
 namespace Runemarch.Tests.Play;
@@ -13,7 +15,7 @@ public sealed partial class Wanderer
 
     private void MeetMishap()
     {
-        switch (chance.Next(13))
+        switch (chance.Next(15))
         {
             case < 3:
                 Note("the server hangs up");
@@ -27,6 +29,9 @@ public sealed partial class Wanderer
                 break;
             case < 10:
                 SleepUntilMidnight();
+                break;
+            case < 12:
+                ChangePlayers();
                 break;
             default:
                 if (chance.Next(3) == 0)
@@ -43,6 +48,27 @@ public sealed partial class Wanderer
         timeBefore += game.Host.Clock.Now;
         Use(game.StartAnew(isKilled: reason is null, () => Log.Written += Hear));
     }
+
+    /// <summary>Whatever is going on, the player is sent away, and somebody else goes on in the same program.</summary>
+    private void ChangePlayers()
+    {
+        const double patience = 60;
+        // Company would miss them.
+        if (turn is not null)
+            return;
+        Note("another player takes over");
+        game.In(static () => GameGlobal.Instance.SwitchLogin());
+        for (var end = Now + patience; Now < end && !game.In(IsAtTitle); game.Wait(0.5))
+        {
+            if (Targets().Find(static target => target.Name.StartsWith("Panel_Msgbox", StringComparison.Ordinal) && WaysOut().IsMatch(target.Name)) is { } answer)
+                Click(answer);
+        }
+        if (chance.Next(3) > 0)
+            game.In(static () => DeskAccounts.Instance.CreateAccount(""));
+    }
+
+    private static bool IsAtTitle() =>
+        SceneGlobal.LoginState == eLoginState.Title_Ok && PanelManager.Instance.PanelIsActive("Panel_login") && !PanelManager.Instance.PanelIsActive("Panel_Msgbox");
 
     /// <summary>The link breaks while a request is under way: the server may have done it or not.</summary>
     private void LoseAnswer()

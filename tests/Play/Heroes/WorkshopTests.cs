@@ -2,6 +2,7 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Equipment;
 using Runemarch.Client.Ui.Kit;
@@ -32,6 +33,19 @@ public sealed class WorkshopTests
         hand.Click(details.btnBack, 1);
         Assert.Equal((count, material), run.OnServer((_, player) =>
             ((kind == eShowItemType.RUNE ? player.State.Runes : player.State.Weapons).GetValueOrDefault(id), player.State.Crafting)));
+        AssertAgreed(run);
+    }
+
+    [Fact]
+    public void What_a_player_leaves_on_the_anvil_is_not_done_to_the_next_one()
+    {
+        using var run = Start();
+        Work(run, new Outfitter(run), new Outfitter(run).OpenDetails(Sabre).btnFuncBreak);
+        run.In(static () => GameGlobal.Instance.SwitchLogin());
+        run.Await("btnGameStart");
+        run.In(static () => DeskAccounts.Instance.CreateAccount(""));
+        run.AwaitLobby();
+        Assert.Equal((1, 900), run.OnServer(static (_, player) => (player.State.Weapons.GetValueOrDefault(Sabre), player.State.Crafting)));
         AssertAgreed(run);
     }
 

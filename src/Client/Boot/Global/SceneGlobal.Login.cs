@@ -119,7 +119,7 @@ public sealed partial class SceneGlobal
 
     private IEnumerator coLoginProcess(int stay, bool isAsked)
     {
-        if (stay != _stay || !(isAsked || LoginState == eLoginState.Login_Fail))
+        if (stay != _stay || (isAsked ? LoginState > eLoginState.Login_Fail : LoginState != eLoginState.Login_Fail))
             yield break;
         var net = NetManager.Instance;
         var limit = new PYXTimeCost();

@@ -28,6 +28,8 @@ public sealed partial class SceneLogin : StartScene
 
     protected override void OnSceneStart()
     {
+        // What the last player's pages still sent while they were taken down would wait for the next player's login.
+        NetManager.Instance.Disconnect(force: true);
         SceneGlobal.Instance.LoadGlobalPanel();
         FunctionStateManager.Instance.Clear();
         _ = CoroutineWorker * coWaitPYXPlugin() * coPreloadAssets() / coEnableScence();

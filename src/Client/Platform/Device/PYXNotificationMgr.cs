@@ -17,6 +17,9 @@ public sealed class PYXNotificationMgr : SingletonBase<PYXNotificationMgr>
         ALL = 3,
     }
 
+    /// <summary>Notices are to call the player back. They end with the return, even if the link was cut meanwhile.</summary>
+    private bool isAwaited;
+
     public bool GetPushStatus(eLocalNotiType type) => (ClientPrefs.PushNotificationStatus & (int)type) != 0;
 
     public void SetPushStatus(eLocalNotiType type, bool status)
@@ -48,8 +51,9 @@ public sealed class PYXNotificationMgr : SingletonBase<PYXNotificationMgr>
 
     private void OnApplicationPause(bool paused)
     {
-        if (SceneGlobal.LoginState < eLoginState.Map_Ok || !PYXLocalNotificationAndroid.CanUse())
+        if (!(isAwaited || SceneGlobal.LoginState >= eLoginState.Map_Ok) || !PYXLocalNotificationAndroid.CanUse())
             return;
+        isAwaited = paused;
         if (!paused)
         {
             NotificationMgr.Instance.cancelAllNotifications();

@@ -41,7 +41,8 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
         ManagerGuild.OnPlayerLogout();
         ManagerGashapon.OnPlayerLogout();
         ManagerQQGame.Clear();
-        ShopState.Instance.ShowItemPack = false;
+        ShopState.OnPlayerLogout();
+        StageManager.OnPlayerLogout();
         FunctionStateManager.Instance.Clear();
     }
 

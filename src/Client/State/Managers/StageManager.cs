@@ -101,6 +101,9 @@ public sealed partial class StageManager
 
     public void InitLastBattleInfo() => lastCompleteStage = 0;
 
+    /// <summary>The next player's lobby must not open at this one's last stage. Before the first tables there is no manager, and none must be made of nothing.</summary>
+    public static void OnPlayerLogout() => _instance.Value?.InitLastBattleInfo();
+
     public void SetStageOpen(ServerBitArray data) => _stages.Open = data;
 
     public void SetGroupOpen(ServerBitArray data) => _groups.Open = data;

@@ -35,4 +35,12 @@ public sealed class ShopState
     public bool ShowItemPack { get; set; }
 
     public eShopCashMode CashMode { get; set; }
+
+    /// <summary>The next player must not be led back into the shop, nor wait for this one's packs.</summary>
+    public static void OnPlayerLogout()
+    {
+        var shop = Instance;
+        shop.IsFromPanelShop = shop.IsFromHeroStatus = shop.ShowItemPack = false;
+        shop.SelectItemID = NoItem;
+    }
 }
