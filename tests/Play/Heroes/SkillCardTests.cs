@@ -63,6 +63,13 @@ public sealed class SkillCardTests
         hand.OpenLoadout(eheroEqMode.Weapon);
         run.Wait(1);
         hand.Click(hand.Loadout.skillHandler[1]);
+        run.In(static () => ManagerMatch.Instance.MapState = ManagerMatch.MAP_STATE_LOOK);
+        run.Click("btnDemonstration");
+        run.Wait(1);
+        run.Click("_conformPageClose");
+        run.Wait(1);
+        Assert.Equal((ManagerMatch.MAP_STATE_LOOK, "lobby"), run.In(static () => (ManagerMatch.Instance.MapState, SceneController.Instance.CurScene?.SceneName)));
+        run.In(static () => ManagerMatch.Instance.MapState = ManagerMatch.MAP_STATE_NONE);
         run.Click("btnDemonstration");
         Assert.True(run.WaitUntil(() => hand.IsAsked, 40), run.Read());
         hand.No();

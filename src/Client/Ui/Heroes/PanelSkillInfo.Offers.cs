@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
@@ -79,6 +80,13 @@ public sealed partial class PanelSkillInfo
 
     private void OnShowSkill(ShowSkillParam parm)
     {
+        const int inBattle = 68;
+        // A search goes on behind this page, and the match that it finds would meet the recorded battle.
+        if (ManagerMatch.Instance.isMapStateBattle)
+        {
+            SceneGlobal.RequestMsgbox_Warning(GameData.GetCommonString(inBattle), -1);
+            return;
+        }
         NetBattleQueue.Instance.LoadBattleLog(parm.originID.ToText(), 1);
         ComeBackTo(parm.openHeroID);
         CloseWithAnimation();
