@@ -127,15 +127,22 @@ public sealed class PushTests : IDisposable
     }
 
     [Fact]
-    public void The_next_player_finds_no_gift_and_no_battle_of_the_last_one()
+    public void The_next_player_finds_no_gift_no_notice_and_no_battle_of_the_last_one()
     {
         var header = ManagerReplay.PackHeader("mine", 9, new DateTime(2026, 1, 1), 3, [new MatchPlayer { PlayerID = 1 }]);
         Push(Protocol.PRT_REPLAY, Part(1, 0, [.. BitConverter.GetBytes((ushort)header.Length), .. header]));
         Push(Protocol.PRT_REWARD_MODULE, Part(1, 0, [7, 0, 0, 0]));
+        Push([34, 0, 1, 2, 0, 72, 105]);
         Assert.Equal((1, 7), (ManagerReplay.Instance.PersonalReplay.Count, LobbyState.Instance.ChoiceID));
 
         GameRuntime.OnPlayerLogout();
         Assert.Equal((0, 0), (ManagerReplay.Instance.PersonalReplay.Count, LobbyState.Instance.ChoiceID));
+        Assert.NotEqual("Hi", ManagerNotice.Instance.GetNextNotice());
+
+        // The wheel that was still spinning closes with its scene.
+        ManagerReward.Instance.KeepPrize(new SingleReward(GameDef.REWARD_TYPE_GOLD, 0, 5));
+        GameRuntime.OnPlayerLogin();
+        Assert.Empty(ManagerReward.Instance.GetRewardListAll());
     }
 
     [Fact]

@@ -29,13 +29,19 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
 
     public static void OnGameDataLoad() => Instance._managerObjs.ForEach(static manager => manager.OnGameDataLoad());
 
-    public static void OnPlayerLogin() => Instance._managerObjs.ForEach(static manager => manager.OnPlayerLogin());
+    public static void OnPlayerLogin()
+    {
+        // The last player's pages have closed since the logout, and may have kept a prize that nobody saw drawn.
+        ManagerReward.Instance.ClearRewardAll();
+        Instance._managerObjs.ForEach(static manager => manager.OnPlayerLogin());
+    }
 
     public static void OnPlayerLogout()
     {
         Instance._managerObjs.ForEach(static manager => manager.OnPlayerLogout());
         // The next player must not find them.
         ManagerReward.Instance.ClearRewardAll();
+        ManagerNotice.OnPlayerLogout();
         ManagerReplay.OnPlayerLogout();
         LobbyState.OnPlayerLogout();
         ManagerGuild.OnPlayerLogout();

@@ -24,6 +24,13 @@ public sealed class ManagerNotice
 
     public static ManagerNotice Instance => _instance.Value ??= new ManagerNotice();
 
+    /// <summary>The next player has other friends, and hears of other features.</summary>
+    public static void OnPlayerLogout()
+    {
+        _instance.Value?.ServerNoticeQueue.Clear();
+        _instance.Value?.PlayerNoticeQueue.Clear();
+    }
+
     /// <summary>The tables have been read anew; what the server said still waits to be shown.</summary>
     public void Reload() => Init();
 

@@ -10,7 +10,7 @@ public abstract partial class UIBasicSprite
     public Component? boneGroup;
 
     private float[] influences = [];
-    private Vector4 influencesFor;
+    private (Component? Bones, Vector4 Box) influencesFor;
 
     internal override bool IsAnimated => kind == Type.GridFill && Bones is { HasMoved: true };
 
@@ -40,10 +40,10 @@ public abstract partial class UIBasicSprite
 
     private void Bend(Quads quads, IGridBones bones, Vector4 box)
     {
-        var known = influences.Length == quads.Count * bones.Count && influencesFor == box;
+        var known = influences.Length == quads.Count * bones.Count && influencesFor == (boneGroup, box);
         if (!known)
             influences = new float[quads.Count * bones.Count];
-        influencesFor = box;
+        influencesFor = (boneGroup, box);
         Span<Vector3> ways = stackalloc Vector3[Math.Min(bones.Count, 64)];
         for (var bone = 0; bone < ways.Length; bone++)
             ways[bone] = bones.IsDisabled(bone) ? Vector3.Zero : bones.PositionOf(bone, Object) - bones.BindPositionOf(bone);
