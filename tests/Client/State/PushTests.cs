@@ -133,16 +133,28 @@ public sealed class PushTests : IDisposable
         Push(Protocol.PRT_REPLAY, Part(1, 0, [.. BitConverter.GetBytes((ushort)header.Length), .. header]));
         Push(Protocol.PRT_REWARD_MODULE, Part(1, 0, [7, 0, 0, 0]));
         Push([34, 0, 1, 2, 0, 72, 105]);
+        StageManager.Instance.lastCompleteStage = 3;
         Assert.Equal((1, 7), (ManagerReplay.Instance.PersonalReplay.Count, LobbyState.Instance.ChoiceID));
 
         GameRuntime.OnPlayerLogout();
-        Assert.Equal((0, 0), (ManagerReplay.Instance.PersonalReplay.Count, LobbyState.Instance.ChoiceID));
+        Assert.Equal((0, 0, 0), (ManagerReplay.Instance.PersonalReplay.Count, LobbyState.Instance.ChoiceID, StageManager.Instance.lastCompleteStage));
         Assert.NotEqual("Hi", ManagerNotice.Instance.GetNextNotice());
 
         // The wheel that was still spinning closes with its scene.
         ManagerReward.Instance.KeepPrize(new SingleReward(GameDef.REWARD_TYPE_GOLD, 0, 5));
         GameRuntime.OnPlayerLogin();
         Assert.Empty(ManagerReward.Instance.GetRewardListAll());
+    }
+
+    [Fact]
+    public void The_prize_of_a_season_follows_its_best_score()
+    {
+        const int ladder = 6;
+        foreach (var (best, grade) in new[] { (700, 0), (1500, 2), (560, 0) })
+        {
+            Push(Protocol.PRT_MATCH_MODULE, Part(ladder, 0, [8, .. BitConverter.GetBytes(700), .. BitConverter.GetBytes(best), .. new byte[16]]));
+            Assert.Equal(grade, PlayerGlobal.Instance.RankSeasonHigh.Grade);
+        }
     }
 
     [Fact]

@@ -87,8 +87,8 @@ public sealed partial class NetReceiverGlobal
     {
         now.Rank = prt.ReadC_BYTE();
         now.Rank_Score = prt.ReadC_Int();
-        // A score gives no grade where there is one already, and the season's prize goes by the grade.
-        seasonHigh.Rank = 0;
+        // A score gives no grade where there is one already, and prizes go by the best grade.
+        seasonHigh.Rank = lifeHigh.Rank = 0;
         seasonHigh.Rank_Score = prt.ReadC_Int();
         lifeHigh.Rank_Score = prt.ReadC_Int();
         now.Rank_OverScore = prt.ReadC_Int();
