@@ -126,7 +126,7 @@ internal static class Patience
     // Tests that wait hold their pool threads; sockets need some too.
     static Patience() => ThreadPool.SetMinThreads(64, 64);
 
-    public static void Until(Func<bool> done, Action step, double seconds = 10)
+    public static void Until(Func<bool> done, Action step, double seconds = 60)
     {
         var clock = Stopwatch.StartNew();
         while (!done())

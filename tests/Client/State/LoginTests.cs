@@ -100,7 +100,8 @@ public sealed class LoginTests : IGameFlow, IDisposable
         Assert.Equal(0, _boxes);
         for (var i = 0; i < 10; i++)
             Step(3);
-        Until(() => _server.TryAccept());
+        // An attempt may just have run out of time: the next one is some seconds of the game away.
+        Patience.Until(() => _server.TryAccept(), () => Step(0.02));
         _server.Drop();
         Until(() => _boxes == 1);
         Rest();
