@@ -1,6 +1,7 @@
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Server.Web;
 using Runemarch.Tests.Players;
@@ -54,5 +55,22 @@ public sealed class LinkCutTests : IDisposable
 
         Assert.True(game.In(static () => ManagerHero.Instance.GetItems().Any(static hero => hero.isBought) && PlayerGlobal.Instance.Name == "Ada"));
         Assert.False(game.In(static () => PanelManager.Instance.PanelIsActive("Panel_loading_block")));
+    }
+
+    [Fact]
+    public void A_recorded_battle_goes_on_to_its_end_and_leads_home()
+    {
+        const string demonstration = "731";
+        game.SignIn();
+        game.In(static () => NetBattleQueue.Instance.LoadBattleLog(demonstration, 1));
+        Assert.True(game.WaitUntil(static () => SceneController.Instance is { isLoading: false, CurScene.SceneName: "battle" }, 30));
+        cable.Cut();
+        Assert.True(game.WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Login_Fail));
+        Assert.True(game.WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Map_Ok, 30));
+
+        Assert.True(game.WaitUntil(() => game.Shows("_yesnoPageBtnNo"), 60), game.Read());
+        game.Wait(0.5);
+        game.Click("_yesnoPageBtnNo");
+        game.AwaitLobby();
     }
 }

@@ -176,8 +176,8 @@ public sealed partial class SceneGlobal
                     LoginState = eLoginState.Scene_Ok;
                 break;
             case "battle":
-                // The server has ended a battle that has nobody else in it.
-                if (ManagerMatch.Instance.GetPlayers().Count(static player => player.TeamID != 0) == 1)
+                // The server has ended a battle that has nobody else in it. Of a recorded one it knows nothing.
+                if (!ManagerReplay.Instance.ReplayMode && ManagerMatch.Instance.GetPlayers().Count(static player => player.TeamID != 0) == 1)
                 {
                     GameGlobal.Instance.SwitchLobby();
                     ShowServernGameNote(LeftBattleNote);
