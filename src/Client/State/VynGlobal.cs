@@ -1,3 +1,4 @@
+using System.Globalization;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -54,6 +55,18 @@ public sealed class VynGlobal : SingletonBase<VynGlobal>
             Fonts.Language = (TextLanguage)value;
         }
     }
+
+    /// <summary>How the chosen language writes times, whatever the machine speaks.</summary>
+    public CultureInfo Culture => CultureInfo.GetCultureInfo(languageMode switch
+    {
+        eLanguageMode.BIG5 => "zh-TW",
+        eLanguageMode.CHS => "zh-CN",
+        eLanguageMode.JP => "ja-JP",
+        eLanguageMode.KOR => "ko-KR",
+        eLanguageMode.ID => "id-ID",
+        eLanguageMode.THAI => "th-TH",
+        _ => "en-US",
+    });
 
     /// <summary>The program was started with the developer's switch.</summary>
     public bool IsDeveloper { get; set; }

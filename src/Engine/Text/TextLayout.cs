@@ -108,7 +108,7 @@ internal sealed class TextLayout
 
     public char CharacterOf(int glyph) => Markup.Plain[Shaper.Glyphs[glyph].Cluster];
 
-    private static bool CanBreak(char before, char next)
+    public static bool CanBreak(char before, char next)
     {
         if (char.IsWhiteSpace(before) || before == '\u200B')
             return !char.IsWhiteSpace(next);

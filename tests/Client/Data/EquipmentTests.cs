@@ -92,6 +92,18 @@ public class EquipmentTests
         Assert.Equal(found, player.Weapons.Where(weapon => weapon.IsMatch(search.Split(' '))).Select(static weapon => weapon.Price));
     }
 
+    [Fact]
+    public void A_share_has_its_sign_behind_the_number()
+    {
+        using var player = new TestPlayer();
+        UiStringDataPacket.Fill(
+            new UiStringGameData { ui = 1002, no = 1, text = "+{0}" }, new UiStringGameData { ui = 1002, no = 5, text = "Life {0}" },
+            new UiStringGameData { ui = 1002, no = 21, text = "Reflection {0}%" });
+        WeaponDataPacket.Fill(new WeaponGameData { id = 1, Rarity = 1, vHp = 40, vAttackReflect = 10 });
+        player.MakeRecords();
+        Assert.Equal("Life +40\nReflection +10%", player.GetWeapon(1)!.AbilityText);
+    }
+
     private static TestPlayer WithWeapons(params WeaponGameData[] rows)
     {
         var player = new TestPlayer();

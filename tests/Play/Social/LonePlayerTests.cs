@@ -150,7 +150,7 @@ public sealed class LonePlayerTests
         Assert.Equal(("Searching…", true), (run.Text("svi01/btnFunction/lbFunction"), run.Shows("Panel_friend")));
         run.In(static () => ManagerMatch.Instance.SwitchMapState(ManagerMatch.MAP_STATE_NONE));
         run.Step(2);
-        Assert.Equal("Challenge", run.Text("svi01/btnFunction/lbFunction"));
+        Assert.Equal("Friend match", run.Text("svi01/btnFunction/lbFunction"));
 
         party.Click("btnGuildTab");
         Assert.Equal((true, false), (run.Shows("Panel_guild"), run.Shows("Panel_friend")));

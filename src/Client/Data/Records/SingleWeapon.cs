@@ -99,7 +99,10 @@ public class SingleWeaponBase
             if (own == 0 && fromPrefix == 0)
                 return (own, fromPrefix);
             AbilityFlag |= flag;
-            lines.Add(Text(nameText) + ValueText(OwnValueText, own) + ValueText(PrefixValueText, fromPrefix));
+            // A name that ends in its unit hands it to the numbers.
+            var name = Text(nameText);
+            var unit = name.EndsWith('%') ? "%" : "";
+            lines.Add(name.TrimEnd('%', ' ') + ValueText(OwnValueText, own, unit) + ValueText(PrefixValueText, fromPrefix, unit));
             return (own, fromPrefix);
         }
     }
@@ -168,8 +171,8 @@ public class SingleWeaponBase
     /// <summary>Without a value the blank before it would stand alone.</summary>
     private static string Text(int id, string value = "") => GameData.GetUIString(PanelUiDefine.RUNE_ABILLITY, id, value).TrimEnd();
 
-    private static string ValueText(int id, int value) =>
-        value == 0 ? "" : " " + Text(id, value.ToString(CultureInfo.InvariantCulture));
+    private static string ValueText(int id, int value, string unit) =>
+        value == 0 ? "" : " " + Text(id, value.ToString(CultureInfo.InvariantCulture) + unit);
 }
 
 /// <summary>With what the player has of it.</summary>

@@ -224,6 +224,9 @@ public partial class Label : Widget
         return Chain.FaceOf(character).WidthOf(character, before) * FinalFontSize;
     }
 
+    /// <summary>Whether a line may end between two characters.</summary>
+    public static bool MayBreak(char before, char next) => TextLayout.CanBreak(before, next);
+
     /// <summary>Width that a text would take in one line, in this label's letters.</summary>
     public float WidthOf(ReadOnlySpan<char> other)
     {

@@ -9,6 +9,8 @@ public sealed class ScrollLabelTests
     [InlineData("one two three four", "one two |three |four")]
     [InlineData("unbreakableword and", "unbreakableword|and")]
     [InlineData("龍龍龍龍龍龍龍龍龍龍", "龍龍龍龍龍龍龍龍|龍龍")]
+    [InlineData("龍龍龍龍龍龍龍龍，龍。", "龍龍龍龍龍龍龍|龍，龍。")]
+    [InlineData("龍龍龍龍龍龍龍「龍」", "龍龍龍龍龍龍龍|「龍」")]
     [InlineData("first\n\nthird\n", "first||third|")]
     [InlineData("eight888 x", "eight888|x")]
     public void A_text_breaks_where_its_script_allows(string text, string expected) =>

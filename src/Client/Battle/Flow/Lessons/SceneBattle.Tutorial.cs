@@ -26,7 +26,7 @@ public sealed partial class SceneBattle
 
     private static readonly WorldValue<LessonState> lesson = new(static () => new LessonState());
 
-    private CharObject? tutEnemyTowerR;
+    private CharObject? tutEnemyTowerL;
 
     /// <summary>The step whose message was raised last.</summary>
     public static eTutorial eMessageStep
@@ -108,8 +108,8 @@ public sealed partial class SceneBattle
 
     private void PlaceBuildings(MapVector secondSpring, MapVector firstSpring)
     {
-        chessFactory.PreloadComObject(TowerRow, new(4, 0), 1);
-        tutEnemyTowerR = chessFactory.PreloadComObject(TowerRow, new(1, 0), 1);
+        tutEnemyTowerL = chessFactory.PreloadComObject(TowerRow, new(4, 0), 1);
+        chessFactory.PreloadComObject(TowerRow, new(1, 0), 1);
         chessFactory.PreloadComObject(TowerRow, new(4, 7), 2);
         chessFactory.PreloadComObject(TowerRow, new(1, 7), 2);
         chessFactory.PreloadComObject(SpringRow, secondSpring, 2);

@@ -58,10 +58,10 @@ public sealed partial class SceneBattle
     {
         0 => () => Shark.ShowSkillRange(true, 1),
         30 => Cast(731, new(4, 3), new(3, 2)) + (static () => isTutorialTowerControl = true),
-        40 => () => tutEnemyTowerR?.ShowOtherAttackRange(true),
+        40 => () => tutEnemyTowerL?.ShowOtherAttackRange(true),
         T3TowerRAttckRound01 => HoldFor(eTutorial.T3TowerAtk),
         T3UseSummonSKillRound01 => HoldFor(eTutorial.T3UseSummonSkill0102),
-        85 => (() => tutEnemyTowerR?.ShowOtherAttackRange(false)) + Ranges(move: true),
+        85 => (() => tutEnemyTowerL?.ShowOtherAttackRange(false)) + Ranges(move: true),
         95 => Ranges(move: false) + Walk(Sparring, new(3, 3), new(3, 4), new(2, 4)),
         105 => Ranges(attack: true),
         125 => Ranges(attack: false) + Strike(Sparring, Pupil),

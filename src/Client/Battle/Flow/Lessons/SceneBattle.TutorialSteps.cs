@@ -111,7 +111,7 @@ public sealed partial class SceneBattle
         }
         else if (enemyHeroActionCount == T3UseSummonSKillRound01 && eMessageStep != T3UseSummonSkill0101)
         {
-            if (tutEnemyTowerR is { } tower)
+            if (tutEnemyTowerL is { } tower)
                 ReceiveAttackResponse(tower.objID, Pupil);
             isTutorialTowerControl = false;
             Raise(T3UseSummonSkill0101);

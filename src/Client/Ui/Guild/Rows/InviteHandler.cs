@@ -1,4 +1,3 @@
-using System.Globalization;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Engine;
@@ -30,7 +29,7 @@ public sealed class InviteHandler : Component
 
     public void SetInfo(SingleChat dia, SinglePlayerBase player, uint chatID)
     {
-        lbTime.Text = dia.dTime.ToString("hh:mm tt", CultureInfo.CurrentCulture);
+        lbTime.Text = dia.dTime.ToString("hh:mm tt", VynGlobal.Instance.Culture);
         lbName.Text = lbNameR.Text = "";
         _invite = ManagerGuild.ExInvite(dia.content);
         joinMark.Active = _invite is not null && dia.type != SingleChat.ChatType.Mine;

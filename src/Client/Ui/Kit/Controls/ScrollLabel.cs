@@ -20,7 +20,7 @@ public static class ScrollLabel
     }
 
     /// <summary>
-    /// Breaks after white space and before wide characters. A word without such a place runs past the edge.
+    /// Breaks after white space and before wide characters, but leaves punctuation with its word. A word without such a place runs past the edge.
     /// </summary>
     public static List<string> Wrap(string text, float width, Func<char, char, float> widthOf)
     {
@@ -38,7 +38,7 @@ public static class ScrollLabel
                 continue;
             }
             var isSpace = char.IsWhiteSpace(character);
-            if (isSpace || character > LastNarrowCharacter)
+            if (isSpace || (character > LastNarrowCharacter && Label.MayBreak(before, character)))
                 (breakAt, sinceBreak) = (line.Length, 0);
             var advance = widthOf(character, before);
             if (advance == 0 && !isSpace)

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Lobby;
@@ -20,6 +21,7 @@ public sealed class InfoPageHandler : Component
 
     public readonly record struct Tutorial(int displayPage, int id, string title, string comment, Vector2 position, float scale);
 
+    private const int HelpText = 206;
     private const float FadeTime = 0.1f;
     private const string ProfileName = "Panel_Playerinfo";
 
@@ -47,7 +49,7 @@ public sealed class InfoPageHandler : Component
 
     public void SetInfo(string title, Info[] _infos, Reward[]? _rewards, Tutorial[]? _tutorials)
     {
-        labelMainTitle.Text = title;
+        labelMainTitle.Text = title.Length > 0 ? title : GameData.GetUIString(PanelUiDefine.PANEL_CONFIG, HelpText);
         foreach (var (_, thing) in pageObjects)
             thing.Destroy();
         pageObjects.Clear();

@@ -207,7 +207,7 @@ public sealed partial class PanelFrame
         var guild = ManagerGuild.Instance;
         var (urgent, chat) = guild.HasGuild() ? (guild.SpChatCount + (guild.GuildRewardTip ? 1 : 0), guild.ChatCount) : (0, 0);
         lbGuildNotice.Count(urgent > 0 ? urgent : chat);
-        lbGuildNotice?.Color = urgent > 0 ? red : Badge.Calm;
+        lbGuildNotice.ShowUrgency(urgent > 0);
         spotGuild.Active = false;
     }
 

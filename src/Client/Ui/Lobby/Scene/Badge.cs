@@ -15,4 +15,11 @@ internal static class Badge
         badge?.Text = count.ToText();
         badge?.Object.Active = count > 0 && isWanted;
     }
+
+    /// <summary>On red what shouldn't wait; the rest in blue on the dark dot.</summary>
+    public static void ShowUrgency(this Label? badge, bool isUrgent)
+    {
+        badge?.Color = isUrgent ? Color.White : Calm;
+        badge?.Object.GetOnChildren<Sprite>()?.SpriteName = isUrgent ? "dot" : "pill";
+    }
 }

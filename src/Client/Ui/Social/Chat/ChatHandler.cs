@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
@@ -58,7 +57,7 @@ public sealed class ChatHandler : Component
         var time = isLeft ? lbTimeL : lbTimeR;
         time.Object.Active = true;
         time.Object.LocalPosition = corner - new Vector3(outward * (lbContent.Width + Rim + TimeAside), lbContent.Height, 0);
-        time.Text = dia.dTime.ToString("hh:mm tt", CultureInfo.CurrentCulture);
+        time.Text = dia.dTime.ToString("hh:mm tt", VynGlobal.Instance.Culture);
     }
 
     /// <summary>Goes under the bubble whose <see cref="PrePosWidget"/> that is.</summary>

@@ -61,7 +61,7 @@ public sealed partial class PanelBattleTutorial
     private Step? MessageType003(eTutorial step) => step switch
     {
         T3QuestInfo => Opening([19, 20, 21], 2.5f, () => Show(BlackBack)).With(Later(0.4f, Says(0))),
-        T3TowerAtk => Tell(1).With(Note(0) + Says(1) + (() => showFocus(Between(Cell(1, 0), Cell(3, 2)), 5.6f))).Then(outFocus),
+        T3TowerAtk => Tell(1).With(Note(0) + Says(1) + (() => showFocus(Between(Cell(4, 0), Cell(3, 2)), 4.8f))).Then(outFocus),
         T3UseSummonSkill0101 => Skill(4, 2, next: T3UseSummonSkill0102).Blocked(1).With(Says(2)),
         T3UseSummonSkill0102 => Aim(2, 4.6f, from: (3, 2)).With(Says(3) + Block(Move)).Then(Later(0.8f, MissionClear)),
         T3NormalAtk => OnBoard(3, OneCell, clearedAfter: 0.8f).After(1),
