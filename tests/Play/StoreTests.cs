@@ -62,6 +62,20 @@ public sealed class StoreTests : IDisposable
         Assert.Empty(game.In(static () => UIDragDropItem.draggedItems));
     }
 
+    [Fact]
+    public void A_tap_too_many_chooses_the_next_offer_and_does_not_buy_it()
+    {
+        var first = OfferAt(0);
+        for (var taps = 0; taps < 3; taps++)
+        {
+            game.Click(Offer(0));
+            game.Wait(0.4);
+        }
+        game.Wait(1);
+
+        Assert.Equal([first, 0, 0, 0, 0, 0], game.In(static () => Hero.equipWeapon.ToArray()));
+    }
+
     private Vector2 Offer(int cell) => game.Pixels(-280 + cell % 6 * 112, 50 - cell / 6 * 190);
 
     private Vector2 Place(int place) => game.Pixels(-280 + place * 112, -428);

@@ -131,7 +131,7 @@ public sealed partial class SceneBattle
             return;
         var slot = unit.BuyWeapon(weaponID, buyIndex, equipIndex);
         unit.AddExclusiveAction(new WaitAction(unit, PurchaseTime));
-        if (slot > 0 && unit.isMyPlayerControl && BoardScene.IsShown && PanelManager.Instance.PanelIsActive(PanelStore))
+        if (slot >= 0 && unit.isMyPlayerControl && BoardScene.IsShown && PanelManager.Instance.PanelIsActive(PanelStore))
             PanelManager.Instance.GetPanel<IBattleStore>(PanelStore)?.SelectEquip(slot);
     }
 
