@@ -180,7 +180,7 @@ public sealed class LoadoutTests
             screen.BuyingInfo.SetActive(true);
         });
         hand.Click(screen.BuyingInfo._btnMoney);
-        Assert.Contains("Weapon slot", run.Read());
+        Assert.Contains("weapon slot", run.Read());
         hand.Yes();
         // The page has all twelve.
         Assert.Equal((50000, 2), run.OnServer(static (_, player) => (player.State.Money, player.State.HeroOf(Outfitter.Corin).WeaponPages)));

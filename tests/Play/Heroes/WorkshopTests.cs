@@ -1,3 +1,4 @@
+using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -59,6 +60,7 @@ public sealed class WorkshopTests
         Work(run, hand, details.btnFuncRefine0);
         Assert.NotEqual(Gate, details.ItemId);
         Assert.Equal([details.ItemId], hand.Hero().GetWeaponPage(1)!.EquipList);
+        Assert.Equal(1, Vector3.Transform(Vector3.UnitY, details.WeaponPage.Label_attr00.Object.LocalRotation).Y, 3);
         Assert.Equal((0, 1), run.OnServer((_, player) => (player.State.Weapons.GetValueOrDefault(Gate), player.State.Weapons[details.ItemId])));
         AssertAgreed(run);
     }

@@ -89,7 +89,8 @@ public sealed partial class PanelShowWeapon
             MarkUIDirty();
             foreach (var label in wpAttrLbs)
             {
-                Tweens.Stop(label);
+                // Only its fading: the whirl goes on until the line stands upright.
+                Tweens.Stop(label, TweenKind.Value);
                 label.Alpha = 1;
             }
         });
@@ -151,7 +152,7 @@ public sealed partial class PanelShowWeapon
         foreach (var label in wpCountLbs.Concat(wpAttrLbs).Append(rnCountLb))
         {
             Tweens.Stop(label);
-            (label.Enabled, label.Alpha) = (true, 1);
+            (label.Enabled, label.Alpha, label.Object.LocalRotation, label.Object.LocalScale) = (true, 1, Quaternion.Identity, Vector3.One);
         }
     }
 

@@ -23,6 +23,7 @@ public sealed partial class PanelPvpEvent : PanelBase
     private const int EndsInText = 7;
     private const int OtherEventText = 9;
     private const int NotOpenText = 24;
+    private const int PlaceText = 110;
     private const int FreeEntry = -1;
 
     public SceneObject transAnchorTop = null!;
@@ -132,8 +133,8 @@ public sealed partial class PanelPvpEvent : PanelBase
         const int noEventText = 96;
         pageStageList.Active = false;
         btnPvpEventStart.Active = _challengeInfo is not null;
-        (lbCountdownTime.Object.Active, _shownSecond) = (true, -1);
-        lbCountdownTime.Text = _challengeInfo is null ? GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, noEventText) : "";
+        _shownSecond = -1;
+        ShowCountdown(_challengeInfo is null ? GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, noEventText) : "");
         PvpEventTitle.Text = _challengeInfo?.szName ?? "";
     }
 
@@ -146,8 +147,11 @@ public sealed partial class PanelPvpEvent : PanelBase
         if (left <= 0 || (int)left == _shownSecond)
             return;
         _shownSecond = (int)left;
-        lbCountdownTime.Text = isComing ? GetUIString(StartsInText, root.szStartTimeTimeString) : GetUIString(EndsInText, root.szEndTimeTimeString);
+        ShowCountdown(isComing ? GetUIString(StartsInText, root.szStartTimeTimeString) : GetUIString(EndsInText, root.szEndTimeTimeString));
     }
+
+    /// <summary>An event without an end has nothing to count, and no bar for it.</summary>
+    private void ShowCountdown(string text) => (lbCountdownTime.Text, lbCountdownTime.Object.Active) = (text, text.Length > 0);
 
     private static void OnBack()
     {
@@ -200,7 +204,7 @@ public sealed partial class PanelPvpEvent : PanelBase
         var slot = button == btnBuyStageEnergy ? 0 : 1;
         var (payType, currency, price) = button == btnJoinFree ? (FreeEntry, GameDef.REWARD_TYPE_GOLD, 0) : (root.PriceType[slot], root.PriceType[slot], root.Price[slot]);
         var question = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(
-            PanelUiDefine.PANEL_SHOP, questionText, GameData.GetRewardName(currency, 0), price.ToText(), root.szName), true);
+            PanelUiDefine.PANEL_SHOP, questionText, GameData.GetRewardName(currency, 0), price.ToText(), GetUIString(PlaceText, root.szName)), true);
         yield return question;
         var request = new CallBackSimpleCommand3(Protocol.CSIMP_CMD_JOIN_CHALLENGE, root.nGroup, payType, 0);
         if (question.ack != MsgboxAck.Yes || !request.Send())
@@ -213,7 +217,7 @@ public sealed partial class PanelPvpEvent : PanelBase
             yield return MsgboxCase.Instance.coShowMsgBoxAck(ack);
             yield break;
         }
-        yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PANEL_SHOP, boughtText, $"[FF0000]{root.szName}[-]"));
+        yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PANEL_SHOP, boughtText, GetUIString(PlaceText, $"[FF0000]{root.szName}[-]")));
         MarkUIDirty();
     }
 
