@@ -64,7 +64,7 @@ public sealed class FriendshipTests : IDisposable
         party.Click("_chatNoti/background", bob);
         Write(bob, "Hello");
         Assert.Equal([.. lines, "Hello"], Bubbles(bob));
-        Assert.Equal([.. lines, "The message has a word that can't be used.", "Hello"], Bubbles(ada));
+        Assert.Equal([.. lines, "The message has a word or a sign that can't be used.", "Hello"], Bubbles(ada));
         Assert.False(ada.Shows("_chatNoti"));
 
         bob.Click("_lbInputContent");
