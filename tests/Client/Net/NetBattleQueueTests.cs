@@ -40,6 +40,14 @@ public sealed class NetBattleQueueTests : IDisposable
     }
 
     [Fact]
+    public void A_pass_of_a_battle_that_was_just_left_holds_up_no_later_one()
+    {
+        _battle.hasPlayers = false;
+        Relay.AddSendQueue(Pass(ProtocolFight.FIGHT_PASS_HERO_SET, 1));
+        Assert.False(Relay.isSending);
+    }
+
+    [Fact]
     public void A_pass_waits_for_its_turn_and_holds_back_what_follows()
     {
         _battle.CurSyncTurnNumber = 10;

@@ -80,6 +80,9 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
     /// <summary>Numbers, stamps and sends an own pass.</summary>
     public void AddSendQueue(FlashBaseRequest cmd)
     {
+        // The battle has just been left, and the next one would wait for the pass to return.
+        if (Battle is { hasPlayers: false })
+            return;
         var sn = ++_requestSerial;
         Stamp(cmd, sn);
         if (ManagerMatch.Instance.isMultiPlayer)
