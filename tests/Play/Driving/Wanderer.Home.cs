@@ -27,8 +27,14 @@ public sealed partial class Wanderer
         losesNextAnswer = false;
         Note("go home");
         var tries = new Dictionary<string, int>();
+        var lastBattle = "";
         for (var end = Now + LongestWayHome; fault is null && !IsHome(); game.Wait(0.5))
         {
+            // On the result page one may go on to the next battle, whose buttons are pressed anew.
+            var battle = game.In(static () => GameGlobal.Instance.BattleName);
+            if (battle != lastBattle)
+                tries.Clear();
+            lastBattle = battle;
             if (Now > end || tries.Values.Any(static count => count > MostTries))
             {
                 isStuck = true;

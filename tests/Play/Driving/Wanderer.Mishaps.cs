@@ -53,8 +53,8 @@ public sealed partial class Wanderer
     private void ChangePlayers()
     {
         const double patience = 60;
-        // Company would miss them.
-        if (turn is not null)
+        // Company would miss them, and nobody can leave who hasn't come in.
+        if (turn is not null || !game.In(static () => SceneController.Instance is { isLoading: false, CurScene.SceneName: "lobby" or "battle" }))
             return;
         Note("another player takes over");
         game.In(static () => GameGlobal.Instance.SwitchLogin());

@@ -33,6 +33,18 @@ public sealed class BonusGameTests : AtTheFair
     }
 
     [Fact]
+    public void Another_calendar_on_the_open_page_has_its_own_way_back()
+    {
+        Game.OnServer(static (_, player) => player.State.Calendars.Remove(1));
+        Game.PassServerTime(TimeSpan.FromDays(1));
+        Ada.Await(() => Game.Shows("btnTake") && Game.Text("btnTake") == "Take it", "a bonus that waits");
+        Assert.False(Game.Shows("PANEL_daily_bonus/btnBack"));
+        Game.Open("dailybonus", 5);
+        Game.Wait(0.5);
+        Assert.True(Game.Shows("PANEL_daily_bonus/btnBack"));
+    }
+
+    [Fact]
     public void All_six_cards_can_be_won_and_the_table_shows_what_the_server_gave()
     {
         Ada.Press("barGuild");

@@ -56,8 +56,11 @@ public sealed partial class PanelDailyBonus : PanelBase
     protected override void OnSetActive(bool active, object? value)
     {
         // Whoever comes back from opening a bonus's packs brings no value, and finds the calendar that was left.
-        if (active && value is int group)
-            DailyBounsGroup = group;
+        if (!active || value is not int group)
+            return;
+        DailyBounsGroup = group;
+        // The page may stand open with another calendar, whose bonus still hides the way back.
+        MarkUIDirty();
     }
 
     protected override void OnPanelEnable()
