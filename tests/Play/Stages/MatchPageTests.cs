@@ -130,6 +130,20 @@ public sealed class MatchPageTests : IDisposable
     }
 
     [Fact]
+    public void A_match_that_is_being_asked_for_keeps_its_kind()
+    {
+        party.Click("btnHeroPvp");
+        var (before, after) = game.In(static () =>
+        {
+            var type = ManagerMatch.Instance.FightType;
+            NetManager.Instance.SendAsync(new FlashAsyncRequest(Protocol.CMD_PING));
+            Input.SendClick(PanelManager.Instance.GetPanel<PanelLobby>(PanelLobby.PanelName)!.btnPvpTutorialSelect.Object);
+            return (type, ManagerMatch.Instance.FightType);
+        });
+        Assert.Equal(before, after);
+    }
+
+    [Fact]
     public void A_won_match_brings_a_chest_that_is_queued_and_opened_and_the_next_battle_is_looked_for_at_once()
     {
         party.Click("btnHeroPvp");

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
@@ -280,8 +281,8 @@ public sealed partial class PanelLobby
     private void ChooseFightType(int fightType)
     {
         ResetTutorial();
-        // An open room keeps its own: the page for its company goes by it.
-        if (!Match.isMapStateBattle)
+        // An open room keeps its own, and so does one that is being asked for: the pages go by it.
+        if (!Match.isMapStateBattle && !NetManager.Instance.IsBlocking)
             Match.FightType = fightType;
         PanelManager.Instance.MarkPanelDirty(MatchPanel);
         MarkUIDirty();
