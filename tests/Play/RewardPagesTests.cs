@@ -120,6 +120,29 @@ public sealed class RewardPagesTests : IDisposable
         Assert.Equal(0, game.In(static () => SceneLobby.Current!.nLockSide));
     }
 
+    [Fact]
+    public void What_a_match_took_away_is_shown_after_it()
+    {
+        using var game = new GameRun();
+        game.WaitForLobby();
+        game.In(static () =>
+        {
+            for (var i = 0; i < 8; i++)
+                ManagerReward.Instance.AddReward(ManagerReward.TOTAL_REWARD_MAIL, new(GameDef.REWARD_TYPE_MONEY, 0, 10 + i));
+            ManagerReward.Instance.AddReward(ManagerReward.TOTAL_REWARD_MAIL, new(GameDef.REWARD_TYPE_SKIN, SkinDataPacket.Instance.GetHeroSkin(2, 1)!.id, 1));
+            PanelManager.Instance.SetPanelActive(PanelReward.PanelName, true);
+        });
+        game.Wait(1);
+        game.LeaveAndReturn();
+        Assert.True(game.WaitUntil(static () => PanelManager.Instance.PanelIsActive(PanelReward.PanelName)));
+        game.Wait(1);
+        var pages = game.In(static () => PanelManager.Instance.GetPanel<PanelReward>(PanelReward.PanelName)!);
+        Assert.Equal([16, 17], pages.rewardItems.Where(static card => card.Object.ActiveInHierarchy).Select(static card => card.RewardCount));
+        game.Click(game.Pixels(0, -500));
+        game.Wait(1);
+        Assert.Equal((true, 2), (pages.modeUnlockSkinGroup.Active, pages.modeUnlockSkinItem.HeroID));
+    }
+
     private void Give(params SingleReward[] rewards) => page.Game.In(() =>
     {
         foreach (var reward in rewards)

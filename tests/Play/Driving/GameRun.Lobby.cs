@@ -19,6 +19,14 @@ public sealed partial class GameRun
             throw new InvalidOperationException($"The lobby doesn't come to rest.\n{Read()}");
     }
 
+    /// <summary>The lobby is taken away as by a match that begins, and made anew as after it.</summary>
+    public void LeaveAndReturn()
+    {
+        In(static () => SceneController.Instance.SwitchScene("lobby", null, showLoading: false));
+        Step(3);
+        WaitForLobby();
+    }
+
     /// <summary>Switches to a sub-scene, with a way back, and lets it come in.</summary>
     public void Open(string subScene, object? value = null)
     {

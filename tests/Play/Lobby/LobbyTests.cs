@@ -100,9 +100,8 @@ public sealed class LobbyTests
         using var game = new GameRun();
         foreach (var (leave, page, subScene) in returns)
         {
-            game.In(leave + (static () => SceneController.Instance.SwitchScene("lobby", null, showLoading: false)));
-            game.Step(3);
-            game.WaitForLobby();
+            game.In(leave);
+            game.LeaveAndReturn();
             Assert.Equal((page, subScene), game.In(static () => (LobbyShowType, SceneLobby.Current!.SubSceneName)));
             Assert.Equal(subScene == "home" && page is not (LobbyType.AdventureList or LobbyType.PvpEventList), game.Shows("Panel_lobby"));
         }
@@ -121,9 +120,7 @@ public sealed class LobbyTests
         foreach (var screen in "config friend hero lottery login_bonus mail playerinfo rune shop weapon".Split(' '))
         {
             game.Open(screen);
-            game.In(static () => SceneController.Instance.SwitchScene("lobby", null, showLoading: false));
-            game.Step(3);
-            game.WaitForLobby();
+            game.LeaveAndReturn();
         }
         Assert.Empty(errors);
     }

@@ -162,7 +162,8 @@ public sealed class BonusGameTests : AtTheFair
     private void LeaveAfter(double seconds)
     {
         Game.Wait(seconds);
-        Game.Open("home");
+        // At home the prize would be shown at once.
+        Game.Open("friend");
         AssertFree();
     }
 

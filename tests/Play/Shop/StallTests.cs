@@ -98,6 +98,18 @@ public sealed class StallTests : AtTheFair
     }
 
     [Fact]
+    public void Packs_that_a_match_took_away_are_opened_after_it()
+    {
+        GivePacks();
+        Ada.OpenBox();
+        Ada.TurnCards();
+        Ada.EndPack();
+        Game.LeaveAndReturn();
+        Assert.Equal(1, Ada.OpenPacks());
+        AssertFree();
+    }
+
+    [Fact]
     public void A_second_touch_leads_to_a_hero_or_a_skill_and_the_way_back_finds_the_choice()
     {
         Ada.Enter("tabHeroes");

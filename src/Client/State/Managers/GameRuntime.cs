@@ -31,8 +31,9 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
 
     public static void OnPlayerLogin()
     {
-        // The last player's pages have closed since the logout, and may have kept a prize that nobody saw drawn.
+        // The last player's pages have closed since the logout, and may have kept what nobody had seen.
         ManagerReward.Instance.ClearRewardAll();
+        ManagerGashapon.ForgetPacks();
         Instance._managerObjs.ForEach(static manager => manager.OnPlayerLogin());
     }
 
@@ -45,7 +46,7 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
         ManagerReplay.OnPlayerLogout();
         LobbyState.OnPlayerLogout();
         ManagerGuild.OnPlayerLogout();
-        ManagerGashapon.OnPlayerLogout();
+        ManagerGashapon.ForgetPacks();
         ManagerQQGame.Clear();
         ShopState.OnPlayerLogout();
         StageManager.OnPlayerLogout();

@@ -57,7 +57,7 @@ public sealed class ManagerReward
         PanelManager.Instance.SetPanelActive("Panel_reward", true, lotteryMode);
     }
 
-    /// <summary>A prize that nobody saw drawn waits for the next pop-up, apart from its game's list, which the next prize replaces.</summary>
+    /// <summary>A prize that nobody saw drawn waits for the home page or the next pop-up, apart from its game's list, which the next prize replaces.</summary>
     public void KeepPrize(SingleReward prize) => AddReward(0, prize);
 
     public List<SingleReward> GetRewardList(int log_type) => Find(log_type) ?? [];

@@ -102,6 +102,13 @@ public sealed partial class PanelReward
         return true;
     }
 
+    private static SingleReward BackFromAside(SingleReward unlocked)
+    {
+        if (unlocked.RewardType == GameDef.REWARD_TYPE_SKIN && SkinDataPacket.Instance.GetHeroSkin(unlocked.RewardID, unlocked.RewardCount) is { } look)
+            (unlocked.RewardID, unlocked.RewardCount) = (look.id, 1);
+        return unlocked;
+    }
+
     private void LayCard(SingleReward reward)
     {
         var place = ShowRewardList.Count;

@@ -123,6 +123,9 @@ public sealed partial class PanelReward : PanelBase
         CoroutineWorker.Clear();
         SceneGlobal.Instance.SetMissionNoteLock(false, eMissionNoteLock.REWARD);
         SceneLobby.Current?.SetSideEventLock(false, eSideLock.REWARD);
+        // A match that begins takes the scene away.
+        if (IsDestroyed)
+            KeepRest();
     }
 
     protected override void OnPanelDestroy()
@@ -161,6 +164,15 @@ public sealed partial class PanelReward : PanelBase
             SetUnlockSkinWithAnimation();
         else
             Close();
+    }
+
+    /// <summary>What the player hasn't seen yet is shown at home.</summary>
+    private void KeepRest()
+    {
+        foreach (var reward in AllRewardList)
+            ManagerReward.Instance.KeepPrize(reward);
+        foreach (var unlocked in UnlockSkinList)
+            ManagerReward.Instance.KeepPrize(BackFromAside(unlocked));
     }
 
     /// <summary>Packs among the rewards are opened next.</summary>

@@ -19,6 +19,7 @@ public sealed partial class SceneLobby
     private const string ChoicePanel = "Panel_choice";
     private const string RankResultPanel = "Panel_Rank_Result";
     private const string DailyBonusPanel = "PANEL_daily_bonus";
+    private const string RewardPanel = "Panel_reward";
     private const float EventInterval = 0.5f;
 
     private static bool IsBusy =>
@@ -39,6 +40,8 @@ public sealed partial class SceneLobby
         }
     }
 
+    private bool IsAtHome => SubSceneName == LobbyWays.Home && isHome();
+
     private static bool HasDoneFirstSteps => Features.CheckFunctionTutorial(FUNCTION_GUIDE_1V1_RANK);
 
     private static bool HasDailyBonus => ManagerDailyBonus.Instance.HasUnTakeBonus();
@@ -57,12 +60,14 @@ public sealed partial class SceneLobby
     /// <summary>Packs that were won in a battle have no pop-up to lead to them, and would hold all events back.</summary>
     private void OpenPacksLeftOver()
     {
-        if (ManagerGashapon.Instance.GashaWaitPlay && SubSceneName == LobbyWays.Home && isHome() && !NetManager.Instance.IsBlocking && !Panels.PanelIsActive("Panel_reward"))
+        if (ManagerGashapon.Instance.GashaWaitPlay && IsAtHome && !NetManager.Instance.IsBlocking && !Panels.PanelIsActive(RewardPanel))
             LobbyWays.Open("itempack", ManagerGashapon.Instance.NextPlayPack());
     }
 
     private IEnumerator coDueEvents()
     {
+        if (ManagerReward.Instance.GetRewardCount(0) > 0 && IsAtHome && !Panels.PanelIsActive(RewardPanel))
+            yield return coRewardsLeftOver();
         if (!Features.CheckUITutorial(TUTORIAL_TYPE_ADVENTURE_SPECIAL) && LobbyShowType == LobbyType.AdventureList)
             yield return coAdventureSpecialTutorial();
         if (NeedsLenders)
@@ -70,7 +75,7 @@ public sealed partial class SceneLobby
         if (Features.CheckFunctionTutorialPlay())
         {
             // The finger would point at what a reward still covers.
-            if (!Panels.PanelIsActive("Panel_reward"))
+            if (!Panels.PanelIsActive(RewardPanel))
                 yield return coCheckFunctionTutorial();
             yield break;
         }
@@ -80,10 +85,17 @@ public sealed partial class SceneLobby
             yield return coRankResult();
         if (Features.CheckFunctionState(FUNCTION_TYPE_DAILY_DONUS) && HasDoneFirstSteps && HasDailyBonus)
             yield return coNewDay();
-        if (!ManagerGuild.Instance.HasGuild() && ManagerGuild.Instance.InviteGuild is { } guild && isHome() && SubSceneName == LobbyWays.Home && HasDoneFirstSteps && !HasDailyBonus)
+        if (!ManagerGuild.Instance.HasGuild() && ManagerGuild.Instance.InviteGuild is { } guild && IsAtHome && HasDoneFirstSteps && !HasDailyBonus)
             yield return coGuildInvite(guild);
         if (GMTutorialID > 0)
             yield return coPlayGMTutorial(GMTutorialID);
+    }
+
+    /// <summary>A match has begun before the player saw them, or they came during a battle.</summary>
+    private static IEnumerator coRewardsLeftOver()
+    {
+        Panels.SetPanelActive(RewardPanel, true);
+        yield return coWhileShown(RewardPanel);
     }
 
     private static IEnumerator coPlayTutorial(int id)

@@ -244,7 +244,7 @@ public sealed partial class PanelLoginBonus : PanelBase
         begin();
     }
 
-    /// <summary>Ends an animation, also one that nobody watches any more: its prize then waits for the next pop-up.</summary>
+    /// <summary>Ends an animation, also one that nobody watches any more: its prize then waits to be shown.</summary>
     private void Arrive()
     {
         if (coming is not var (state, prize))

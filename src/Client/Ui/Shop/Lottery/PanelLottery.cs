@@ -178,7 +178,7 @@ public sealed partial class PanelLottery : PanelBase
         MarkUIDirty();
     }
 
-    /// <summary>A prize whose spin nobody saw to its end waits for the next pop-up.</summary>
+    /// <summary>A prize whose spin nobody saw to its end waits to be shown.</summary>
     private void KeepReward()
     {
         if (reward is not null)

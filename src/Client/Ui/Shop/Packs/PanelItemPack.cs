@@ -155,6 +155,9 @@ public sealed partial class PanelItemPack : PanelBase
     protected override void OnPanelDisable()
     {
         StopAnimations();
+        // A match that begins takes the scene away. Packs with a card still face down are opened after it.
+        if (IsDestroyed)
+            ManagerGashapon.Instance.AddWaitPlayGashaList([.. _packlist.Skip(IsOpenFinish() ? _curPackIndex + 1 : _curPackIndex)]);
         (_packlist, _curAnimState, isStateShown) = ([], eCardPackAnimState.Init, false);
         SceneGlobal.Instance.SetMissionNoteLock(false, eMissionNoteLock.ITEM_PACK);
         SceneLobby.Current?.SceneLobbySideMode = SceneLobby.eSceneLobbySide.Show;
