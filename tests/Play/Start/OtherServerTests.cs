@@ -55,7 +55,7 @@ public sealed class OtherServerTests : IDisposable
     {
         using var own = new Machine { Keyring = new CredentialsInMemory() };
         var game = own.Start(Door());
-        SignUp(game);
+        var id = SignUp(game);
         game.In(static () => ZelkPlatform.Instance.OpenModifyPasswordPanel());
         game.Await("ipOld");
         foreach (var (field, text) in new[] { ("ipOld", Password), ("ipNew", "another1"), ("ipNewAgain", "another1") })
@@ -63,10 +63,15 @@ public sealed class OtherServerTests : IDisposable
         game.Click("btnModify");
         game.Await("Panel_toast");
 
-        own.Start(Door()).SignIn();
+        game = own.Start(Door());
+        game.SignIn();
 
         using var second = new WebPort(server.Game, 0);
-        PressStart(own.Start(new ServiceDoor(second.Address)), "btnCreate");
+        PressStart(game = own.Start(new ServiceDoor(second.Address)), "btnCreate");
+        Assert.Equal("", game.Text("lbPlayerPXN"));
+        game = own.Start(Door());
+        game.Await("btnGameStart");
+        Assert.Equal("PXN: " + id, game.Text("lbPlayerPXN"));
     }
 
     [Fact]

@@ -117,7 +117,7 @@ public sealed partial class PanelLogin : PanelBase, ILoginPanel
         if (Object.GetAbove<UiRoot>() is { } root && VynGlobal.isLongScreenRatio)
             BannerTop_LeftAnchor.LocalPosition = new Vector3(BannerMargin - root.DesignWidth / 2f, 0, 0);
         lbVersion.Text = "ver : " + Product.Version;
-        lbPlayerPXN.Text = ClientPrefs.PlayerPXN is { Length: > 0 } id ? "PXN: " + id : "";
+        ShowPlayerId();
         ArrangeButtons();
         OnBtnStart(btnStart);
     }
@@ -167,12 +167,16 @@ public sealed partial class PanelLogin : PanelBase, ILoginPanel
 
     private static IEnumerable<SceneObject> CellsOf(PyxScrollView list) => list.Object.GetAllBelow<ServerListHandler>().Select(static cell => cell.Object);
 
+    /// <summary>Of the account that Start signs in. The preferences know only who played last, perhaps on another server.</summary>
+    private void ShowPlayerId() => lbPlayerPXN.Text = ZelkFunction.GetPlayerId() is { Length: > 0 } id ? "PXN: " + id : "";
+
     private void OnBtnStart(SceneObject button) => Swap(btnStart, tfLogin);
 
     private void OnClearData(SceneObject button)
     {
         Log.Info("click clear data");
         ZelkFunction.ClearInfoForLogin();
+        ShowPlayerId();
         SceneGlobal.RequestMsgbox_Confirm(GetUIString(ClearedText));
     }
 
