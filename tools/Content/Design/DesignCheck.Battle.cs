@@ -8,6 +8,7 @@ public sealed partial class DesignCheck
     private const int Bomb = 1331, Trap = 2211, Mark = 2231, AlsoTargetsOf = 521, DrawnPath = 611, Line = 2031, LineAtOnce = 2032;
     private const int Summon = 14, CountedBuff = 18, SwapWeapon = 21;
     private const int EmptyCell = TARGET_TYPE.SPACE;
+    private const int AreaOfCells = 1;
 
     /// <summary>Skill classes that strike the units they hit themselves. A row that hits cells gives them none.</summary>
     private static readonly int[] hitsByList = [18, 211, 221, 311, 631, 711, 731, 735, 2221, 2231, 2631, 3511];
@@ -163,16 +164,33 @@ public sealed partial class DesignCheck
     private void CheckStages()
     {
         var groups = RowsOf<MapEventGameData>(typeof(MapEventDataPacket)).Select(static entry => entry.Data.group_id).ToHashSet();
+        var places = new HashSet<(int Map, int Hero, int Place)>();
         foreach (var (row, stage) in RowsOf<StageGameData>(typeof(StageDataPacket)))
         {
             Rule(stage.turn > 0, row, "turn 0 ends the battle at once.");
             Rule(stage.map.Length > 0, row, "A stage needs a map.");
             Rule(stage.showboss[0] > 0, row, "showboss names at least one skin.");
             Rule(groups.Contains(stage.event_group), row, $"There is no stage script {stage.event_group}.");
+            if (MapOf(stage.id) is { } map)
+            {
+                foreach (var hero in stage.needhero)
+                    Rule(places.Add((map, hero, stage.sortid)), row, $"sortid {stage.sortid} is taken by another stage on the same map of hero {hero}.");
+            }
         }
         foreach (var (row, line) in RowsOf<MapEventGameData>(typeof(MapEventDataPacket)))
             CheckScriptLine(row, line, groups);
     }
+
+    /// <summary>The first id of a hero's map on which the stage stands; null for stages of no hero.</summary>
+    private static int? MapOf(int stage) => stage switch
+    {
+        >= GameDef.BATTLE_HERO_NORMAL_STAGEID and < GameDef.BATTLE_HERO_END => GameDef.BATTLE_HERO_NORMAL_STAGEID,
+        >= GameDef.BATTLE_HERO_PRACTICE_STAGEID_START and < GameDef.BATTLE_HERO_CHALLENGE_STAGEID_START => GameDef.BATTLE_HERO_PRACTICE_STAGEID_START,
+        >= GameDef.BATTLE_HERO_CHALLENGE_STAGEID_START and < GameDef.BATTLE_HERO_CHALLENGE_STAGEID_END => GameDef.BATTLE_HERO_CHALLENGE_STAGEID_START,
+        _ => null,
+    };
+
+    private static bool IsOnBoard(int x, int y) => x is >= 0 and < MapVector.MAP_WIDTH && y is >= 0 and < MapVector.MAP_HEIGHT;
 
     private void CheckScriptLine(DesignRow row, MapEventGameData line, HashSet<int> groups)
     {
@@ -184,6 +202,10 @@ public sealed partial class DesignCheck
         }
         Rule(line.event_type is >= 1 and <= 7, row, $"There is no event {line.event_type}.");
         Rule(line.action_type is 1 or (>= 3 and <= 12), row, $"There is no action {line.action_type}.");
+        var cells = line.pos_arg;
+        Rule(
+            line.pos_type != AreaOfCells || (IsOnBoard(cells[0], cells[1]) && IsOnBoard(cells[2], cells[3])), row,
+            $"The cells {string.Join(", ", cells)} aren't all on the board, which goes from 0, 0 to {MapVector.MAP_WIDTH - 1}, {MapVector.MAP_HEIGHT - 1}.");
         var isSetUp = line.event_type == 1 && line.event_arg is [0, 0, 0];
         Rule(!isSetUp || line.action_type != 12, row, "A tutorial in the set-up turn would wait for ever.");
         if (line.action_type == 1)

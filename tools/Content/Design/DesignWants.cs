@@ -10,6 +10,7 @@ public static class DesignWants
     private static readonly (string Path, string Source, string Ending)[] folders =
     [
         ("atlas/", "art/", ".svg"),
+        ("gui/uifx/", "uifx/", ".xml"),
         ("asset/model/", "models/", ".xml"),
         ("asset/effect/", "effects/", ".xml"),
         ("asset/skillfx/", "skillfx/", ".xml"),
@@ -41,7 +42,7 @@ public static class DesignWants
                         yield return (asset.Path + name, ReasonOf(table, row));
                 }
                 if (row.Data is IconDefineGameData icon)
-                    yield return ($"{icon.atlas}/{icon.sprite}", UserOf(tables, icon));
+                    yield return (icon.sprite.Length > 0 ? $"{icon.atlas}/{icon.sprite}" : icon.atlas, UserOf(tables, icon));
                 if (row.Data is SkillGameData { SkillEffect: > 0 } skill)
                     yield return ($"asset/skillfx/{skill.SkillEffect:0000}", ReasonOf(table, row));
             }
