@@ -10,7 +10,7 @@ internal sealed record Switches
     public const string Usage = """
         Starts the game, with a server of its own.
 
-          --server URL      plays on another server instead: the address behind its "binder on"
+          --server URL      plays on another server instead: http://HOST:7301, with that machine's name or address
           --data FOLDER     keeps settings and progress there; a second window needs a folder of its own
           --developer       offers any account by its name, test battles, and the console behind the ` key
           --scene NAME      begins in that scene; test_sdk, test_hall and test_notifications try the platform

@@ -5,12 +5,13 @@ using Runemarch.Engine;
 using Runemarch.Server;
 using Runemarch.Server.Web;
 
-const string Usage = """
+var dataFile = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "runemarch", "server", "players.db");
+var usage = $"""
     Runs the game server.
 
       --port N               port to listen on; 7300 unless told otherwise, 0 takes any free one
       --web-port N           port of sign-in and pages, for ./run --server; the one after --port unless told otherwise
-      --data FILE            where the players are kept; server/players.db in the user's data folder unless told otherwise
+      --data FILE            where the players are kept; {dataFile} unless told otherwise
       --content DIR          the game's built content; found beside the program unless told otherwise
       --address A            address to listen on; this machine only unless told otherwise
       --patch URL            where games fetch patches; what the content's set-up says unless told otherwise
@@ -25,7 +26,7 @@ const string Usage = """
 var options = new ServerOptions
 {
     Port = 7300,
-    DataFile = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "runemarch", "server", "players.db"),
+    DataFile = dataFile,
 };
 int? webPort = null;
 for (var i = 0; i < args.Length; i++)
@@ -69,7 +70,7 @@ for (var i = 0; i < args.Length; i++)
             options = options with { IsInMaintenance = true };
             break;
         case "--help":
-            Console.WriteLine(Usage);
+            Console.WriteLine(usage);
             return 0;
         case "--practice-store":
             options = options with { HasPracticeStore = true };
@@ -81,7 +82,7 @@ for (var i = 0; i < args.Length; i++)
             options = options with { AllowsTypedLogin = true };
             break;
         default:
-            Console.Error.WriteLine($"Can't use {args[i]} {value}\n\n{Usage}");
+            Console.Error.WriteLine($"Can't use {args[i]} {value}\n\n{usage}");
             return 1;
     }
 }
@@ -94,7 +95,9 @@ try
 {
     using var server = GameServer.Start(options.ContentFolder.Length > 0 ? options : options with { ContentFolder = ContentFolder.Find() });
     using var web = new WebPort(server, options.WebPort);
-    Console.WriteLine($"binder on {web.Address.Scheme}://{web.Address.Host}:{web.Address.Port}");
+    // "Every address" is none that a player could go to.
+    var isOnEveryAddress = options.Address.Equals(IPAddress.Any) || options.Address.Equals(IPAddress.IPv6Any);
+    Console.WriteLine($"binder on {web.Address.Scheme}://{(isOnEveryAddress ? Dns.GetHostName() : web.Address.Host)}:{web.Address.Port}");
     Console.WriteLine($"listening on {server.EndPoint}");
     ended.Wait();
     return 0;

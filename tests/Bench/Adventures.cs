@@ -49,7 +49,7 @@ internal static class Adventures
         var rates = outcomes.Chunk(rounds).Select(static own => own.Average(static outcome => outcome.Winner == 1 ? 1.0 : 0)).ToList();
 
         Console.WriteLine($"`adventures {rounds} --seed {seed}`: won, in percent, stage by stage.");
-        Console.WriteLine("\n| Hero | Normal | Harder | Hardest |\n|---|---|---|---|");
+        Console.WriteLine("\n| Hero | Easy | Normal | Hard |\n|---|---|---|---|");
         foreach (var hero in roads.Zip(rates).GroupBy(static entry => entry.First.Hero))
         {
             var levels = hero.GroupBy(static entry => entry.First.Stage.event_difficulty, static entry => $"{entry.Second * 100:0}");

@@ -14,8 +14,8 @@ const string Help = """
       effects ID …         skill effects in several moments each, or all of them
       boxes                a sample of every message box
       cells                cells of the interface kit, filled from the tables
-      skills HERO …        a sheet for each hero: every skill aimed, cast and done in its practice stage
-      film HERO …          each skill of a hero as a strip of moments
+      skills HERO …        a sheet for each hero, by id: every skill aimed, cast and done in its practice stage
+      film HERO …          each skill of a hero, by id, as a strip of moments
       demonstrations       records every hero's skills anew, into content/replays
       battle               what a battle's display shows now and then
       matches              what only matches against players bring, before and after them

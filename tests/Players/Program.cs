@@ -10,6 +10,7 @@ const string Usage = """
     crowd PLAYERS MATCHES MINUTES players who each store a change a second, beside matches: delays, memory and files
     kills COUNT                   kills a server at work that often, and looks for every change that was answered
     logins ACCOUNTS               how long a login takes with that many stored accounts, and with 100
+    player and watch need a server that was started with --developer.
     """;
 
 switch (args)
