@@ -43,6 +43,22 @@ public sealed class MessageBoxTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Who_signs_out_leaves_no_question_to_the_next_player_but_reads_why()
+    {
+        var (question, purchase, text) = game.In(static () =>
+            (SceneGlobal.RequestMsgbox_YesNo("Break it?"), SceneGlobal.RequestMsgbox_BuyEnergy(), SceneGlobal.RequestMsgbox_Confirm("The server rests.")));
+        Assert.True(game.WaitUntil(() => game.Shows("_yesnoPage")));
+        game.In(static () => SceneGlobal.Instance.OnLogout());
+        Assert.Equal((true, true, false), (question.isDone, purchase.isDone, text.isDone));
+        Assert.DoesNotContain(MsgboxAck.Yes, new[] { question.ack, purchase.ack });
+
+        Assert.True(game.WaitUntil(() => game.Shows("_conformPageBtnYes")));
+        Assert.Equal(("The server rests.", false), (game.Text("_conformPageTitle"), game.Shows("_yesnoPage")));
+        Answer("_conformPageBtnYes");
+        Assert.True(game.WaitUntil(static () => SceneGlobal.Instance.isMsgboxEmpty()));
+    }
+
     [Theory]
     [InlineData(MsgboxAck.No, MsgboxType.YesNo)]
     [InlineData(MsgboxAck.No, MsgboxType.Friend)]

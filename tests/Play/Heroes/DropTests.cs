@@ -53,6 +53,7 @@ public sealed class DropTests
             (4, 41, 0, Anywhere, OfRune.OtherHero, "3:3"),
             (2, 41, 5, Anywhere, OfRune.Placed, "0:41 3:3"),
             (2, 2, 3, 4, OfRune.Placed, "0:41 3:2 4:3"),
+            (2, 2, 0, 5, OfRune.Placed, "0:41 3:2 4:3 5:2"),
         ];
         using var run = GameRun.Seeded(static (realm, player) =>
         {

@@ -110,6 +110,36 @@ public sealed class LobbyTests
             StageManager.Instance.lastCompleteStage = StageDataPacket.Instance.DataList.Select(static row => StageManager.Instance.GetItem(row.id)!).First(isKind).ID;
     }
 
+    [Fact]
+    public void A_redraw_changes_neither_the_bar_below_the_legends_nor_whose_stages_are_ticked_off()
+    {
+        using var game = GameRun.Seeded(Seeds.Busy);
+        game.TurnTo(LobbyType.Adventure);
+        new Party(game).Click("btnWeaponHuntSelect");
+        game.Wait(2);
+        var place = game.Find("barHero").Position;
+        Redraw();
+        Assert.Equal(place, game.Find("barHero").Position);
+
+        game.TurnTo(LobbyType.Daily);
+        foreach (var hero in (int[])[12, 2])
+        {
+            game.In(() => LobbyHeroScroller.SlideTo(hero, 0, false));
+            game.Wait(3);
+            var shown = Ticks();
+            Redraw();
+            Assert.Equal(Ticks(), shown);
+        }
+
+        string Ticks() => game.In(static () => string.Join(' ', PanelManager.Instance.GetPanel<PanelLobby>(PanelLobby.PanelName)!.btnAdventureCmd.Select(static row => row.clearNotice!.Active)));
+
+        void Redraw()
+        {
+            game.OnServer(static (_, player) => player.Send(Server.Messages.PlayerPushes.Features(player.State)));
+            game.Wait(2);
+        }
+    }
+
     /// <summary>An invitation or a replay can take the player away from any screen.</summary>
     [Fact]
     public void The_lobby_can_be_left_from_any_screen()

@@ -112,6 +112,7 @@ public sealed class GameFlow : IGameFlow
             : NetBattleQueue.Instance.LoadReplayLog();
         if (!loaded)
         {
+            replay.ForgetWayBack();
             SceneGlobal.ShowServernWarning(MsgboxCase.ACK_TYPE_DATA_ERROR);
             SwitchLobby();
             return;

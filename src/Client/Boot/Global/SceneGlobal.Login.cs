@@ -89,6 +89,7 @@ public sealed partial class SceneGlobal
         LoginType = eLoginType.NONE;
         LoginState = eLoginState.Account_Fail;
         credentials.Value.Password = "";
+        WithdrawQuestions();
     }
 
     public void OnNetConneted()
@@ -177,7 +178,7 @@ public sealed partial class SceneGlobal
                 break;
             case "battle":
                 // The server has ended a battle that has nobody else in it. Of a recorded one it knows nothing.
-                if (!ManagerReplay.Instance.ReplayMode && ManagerMatch.Instance.GetPlayers().Count(static player => player.TeamID != 0) == 1)
+                if (!ManagerReplay.Instance.ReplayMode && !ManagerMatch.Instance.isMapStateDone && ManagerMatch.Instance.GetPlayers().Count(static player => player.TeamID != 0) == 1)
                 {
                     GameGlobal.Instance.SwitchLobby();
                     ShowServernGameNote(LeftBattleNote);

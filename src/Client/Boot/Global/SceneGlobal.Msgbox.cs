@@ -10,6 +10,9 @@ public sealed partial class SceneGlobal
 {
     private const string MsgboxPanelName = "Panel_Msgbox";
 
+    /// <summary>Not answered yet; the first one is shown.</summary>
+    private readonly List<PYXKelmMsgbox> _boxes = [];
+
     private PyxCoroutine? _msgboxWorker;
 
     /// <summary>A text that closes itself after some seconds; with less than one it waits for the player.</summary>
@@ -91,10 +94,35 @@ public sealed partial class SceneGlobal
 
     private static T Request<T>(T box) where T : PYXKelmMsgbox
     {
-        var scene = Instance;
-        scene._msgboxWorker ??= scene.CoroutineWorker.NewParalleledTask();
-        scene._msgboxWorker.AddOrderedTask(scene.coShowMsgbox(box));
+        Instance.Queue(box);
         return box;
+    }
+
+    private void Queue(PYXKelmMsgbox box)
+    {
+        _boxes.Add(box);
+        _msgboxWorker ??= CoroutineWorker.NewParalleledTask();
+        _msgboxWorker.AddOrderedTask(coShowMsgbox(box));
+    }
+
+    /// <summary>The player has left: nobody else answers their questions. Plain texts stay, for they may say why.</summary>
+    private void WithdrawQuestions()
+    {
+        List<PYXKelmMsgbox> boxes = [.. _boxes];
+        if (!boxes.Exists(IsQuestion))
+            return;
+        _boxes.Clear();
+        _msgboxWorker?.ClearTask();
+        LoadAnew(MsgboxPanelName);
+        foreach (var box in boxes)
+        {
+            if (IsQuestion(box))
+                (box.ack, box.isDone) = (MsgboxAck.Close, true);
+            else
+                Queue(box);
+        }
+
+        static bool IsQuestion(PYXKelmMsgbox box) => box.msgType is not (MsgboxType.Confirm or MsgboxType.Warning);
     }
 
     private IEnumerator coShowMsgbox(PYXKelmMsgbox box)
@@ -112,6 +140,7 @@ public sealed partial class SceneGlobal
                 ? MsgboxAck.No
                 : MsgboxAck.Close;
         }
+        _boxes.Remove(box);
         box.isDone = true;
     }
 

@@ -41,6 +41,9 @@ public sealed class ManagerReplay
     /// <summary>The next player must not find this one's battles.</summary>
     public static void OnPlayerLogout() => _instance.Value = null;
 
+    /// <summary>The replay doesn't begin: the next battle must not end on its page.</summary>
+    public void ForgetWayBack() => (returnToMasterFight, returnToPersonalReplay, returnToHeroStatus) = (false, false, -1);
+
     /// <summary>Leaves the replay and forgets its data.</summary>
     public void ClearReplayData()
     {

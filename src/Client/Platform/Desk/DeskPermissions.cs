@@ -32,8 +32,12 @@ internal sealed class DeskPermissions : IPermissionSdk
     {
         var box = SceneGlobal.RequestMsgbox_Custom(SdkText.AskMicrophone.Read(), SdkText.Allow.Read(), SdkText.Refuse.Read());
         yield return box;
-        DeskSdk.Store.Set(AnswerKey, box.ack == MsgboxAck.Yes ? 1 : 0);
-        DeskSdk.Store.Save();
+        // Who signed out under the question hasn't answered it.
+        if (box.ack is MsgboxAck.Yes or MsgboxAck.No)
+        {
+            DeskSdk.Store.Set(AnswerKey, box.ack == MsgboxAck.Yes ? 1 : 0);
+            DeskSdk.Store.Save();
+        }
         then?.Invoke();
     }
 

@@ -245,7 +245,7 @@ public sealed partial class StageManager
                 continue;
             var box = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, pageNotFull));
             yield return box;
-            if (box.ack == MsgboxAck.No)
+            if (box.ack != MsgboxAck.Yes)
             {
                 yield return PyxCoroutine.Return(false);
                 yield break;

@@ -5,6 +5,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Fx;
 using Runemarch.Client.Net;
+using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 
@@ -63,6 +64,8 @@ public sealed partial class PanelBattleSub : PanelBase
     /// <summary>Shown for a moment while the battle starts, so that its first opening is quick.</summary>
     private bool isWarmingUp;
     private bool isGamesetBuilt;
+    private bool isResultBuilt;
+    private bool isRankBuilt;
 
     private static BattleSubPram? _battleSubPram
     {
@@ -132,7 +135,7 @@ public sealed partial class PanelBattleSub : PanelBase
     {
         if (isWarmingUp)
             return;
-        isGamesetBuilt = false;
+        isGamesetBuilt = isResultBuilt = isRankBuilt = false;
         SetBattleSubMode(eBattleSubMode.Result);
         PanelInAnimation();
         ResetTweeners();
@@ -161,12 +164,14 @@ public sealed partial class PanelBattleSub : PanelBase
         }
         switch (_battleSubMode)
         {
-            case eBattleSubMode.Result:
+            case eBattleSubMode.Result when !isResultBuilt || ManagerReward.Instance.GetRewardCount(ManagerReward.TOTAL_REWARD_STAGE) > 0:
+                isResultBuilt = true;
                 btnNext.Get<Button>()!.Enabled = !lockNext;
                 SetRewards(result.winType, Match.isRankMode);
                 ShowResult(result.winType);
                 break;
-            case eBattleSubMode.Rank:
+            case eBattleSubMode.Rank when !isRankBuilt:
+                isRankBuilt = true;
                 ShowRank();
                 break;
             case eBattleSubMode.Gameset when !isGamesetBuilt:

@@ -1,4 +1,5 @@
 using Runemarch.Client.Data;
+using Runemarch.Client.State;
 
 namespace Runemarch.Client.Ui.Equipment;
 
@@ -40,6 +41,9 @@ public static class RunePageRules
             return Outcome.AgainstTheRules;
 
         var displaced = rune.IsUnique ? 0 : page.GetRuneID(slot);
+        // The hero's own rune has one slot only: the dragged one goes back.
+        if (origin >= 0 && origin != slot && ManagerRune.Instance.GetItem(displaced) is { UniqueHeroID: > 0 })
+            slot = origin;
         page.RemoveRune(slot);
         page.SetRuneID(slot, rune.ID);
         if (origin >= 0 && origin != slot)

@@ -198,7 +198,7 @@ public sealed partial class PanelFrame : PanelBase, ILobbyFrame
 
     private void UpdateBannerBottom()
     {
-        var isBusy = Match.isFriendWeaponMode ? Match.isMapStateChar : Match.isMapStateBattle;
+        var isBusy = Match.isFriendWeaponMode ? Match.MapState == ManagerMatch.MAP_STATE_CHAR : Match.isMapStateBattle;
         var mode = bannerBottomMode == eFrameBottom.Show && isBusy ? eFrameBottom.Hide : bannerBottomMode;
         var hero = ButtonOf(eFrameMode.Hero);
         if (mode != eFrameBottom.Show)

@@ -119,7 +119,7 @@ public sealed partial class PanelLobby
         (ChooseHeroID, ChooseHeroSkinIndex) = (HeroID, skinIndex);
         (Match.rentWeapon, Match.rentFriend) = (0, 0);
         (ClientPrefs.LastUseHeroID, ClientPrefs.LastUseHeroSkinIndex) = (HeroID, skinIndex);
-        MarkDirtyIfActive(AdventurePanel, MatchPanel);
+        MarkDirtyIfActive(PanelName, AdventurePanel, MatchPanel);
     }
 
     private void OnClickHero(int HeroID)

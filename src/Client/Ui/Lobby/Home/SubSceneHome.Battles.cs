@@ -41,7 +41,7 @@ public sealed partial class SubSceneHome
         {
             var question = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, pageNotFull));
             yield return question;
-            if (question.ack == MsgboxAck.No)
+            if (question.ack != MsgboxAck.Yes)
             {
                 DropMatchRequest();
                 yield break;

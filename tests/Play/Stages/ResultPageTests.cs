@@ -1,0 +1,98 @@
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Battle;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Server.Messages;
+using Runemarch.Server.Replays;
+using Xunit;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>What follows a battle, while the server still has something to say.</summary>
+public sealed class ResultPageTests
+{
+    private const int FirstStage = 4011;
+
+    private static PanelBattleSub Page => PanelManager.Instance.GetPanel<PanelBattleSub>("Panel_battle_sub")!;
+
+    [Fact]
+    public void A_won_stage_keeps_its_result_over_a_cut_link()
+    {
+        using var game = new GameRun();
+        Win(game);
+        game.Wait(4);
+        var cards = game.In(static () => Page.rewardItems.Count(static card => card.Object.Active));
+        Assert.NotEqual(0, cards);
+
+        game.CutLink();
+        Assert.True(game.WaitUntil(static () => SceneGlobal.LoginState != eLoginState.Map_Ok));
+        Assert.True(game.WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Map_Ok, 60));
+        game.HearServer();
+        game.Wait(3);
+        Assert.Equal(("battle", cards), game.In(static () => (SceneController.Instance.CurScene!.SceneName, Page.rewardItems.Count(static card => card.Object.Active))));
+    }
+
+    [Fact]
+    public void A_new_rank_stays_when_everything_is_redrawn()
+    {
+        using var server = new TestServer();
+        using var ada = new GameRun(server);
+        using var bob = new GameRun(server);
+        var party = new Party(ada, bob);
+        ada.EnterMatch(ManagerMatch.FIGHT_RANK_1V1, 2);
+        bob.EnterMatch(ManagerMatch.FIGHT_RANK_1V1, 3);
+        party.Begin();
+        var winner = ada.In(static () => BattleGlobal.Instance.MyPlayerTeamID);
+        Party.Decide(ada, winner);
+        Party.Decide(bob, winner);
+        party.UntilShown("RankPage");
+        party.Wait(8);
+        var before = Symbols();
+        Assert.NotEqual((0, 0), before);
+
+        ada.OnServer(static (_, player) => player.Send(PlayerPushes.Features(player.State)));
+        party.Wait(2);
+        Assert.Equal(before, Symbols());
+
+        (int, int) Symbols() => ada.In(static () =>
+            (Page.symbol_default.Count(static symbol => symbol.ActiveInHierarchy), Page.symbol_old.Count(static symbol => symbol.ActiveInHierarchy)));
+    }
+
+    [Fact]
+    public void After_a_damaged_replay_the_next_battle_leads_back_to_its_own_page()
+    {
+        using var game = new GameRun();
+        var party = new Party(game);
+        Win(game);
+        party.Finish();
+        game.WaitForLobby();
+        game.Open("playerinfo");
+        party.Click("btn05");
+        var name = game.In(static () => ManagerReplay.Instance.PersonalReplay[0].ReplayID);
+        game.OnServer((realm, _) =>
+        {
+            var replay = realm.Desk<ReplayDesk>().Find(name)!;
+            replay.Bytes = replay.Bytes[..(replay.Bytes.Length / 2)];
+        });
+        party.Click("btnReplay");
+        game.PassServerTime(TimeSpan.FromSeconds(1));
+        party.Click(Party.Ok);
+        game.WaitForLobby();
+
+        Win(game);
+        party.Finish();
+        game.Wait(1);
+        Assert.Equal(LobbyWays.Home, game.In(static () => SceneLobby.Current!.SubSceneName));
+    }
+
+    private static void Win(GameRun game)
+    {
+        game.EnterStage(FirstStage, ManagerMatch.FIGHT_HERO_ADVENTURE, hero: 1);
+        var party = new Party(game);
+        party.Begin();
+        Party.Decide(game, game.In(static () => BattleGlobal.Instance.MyPlayerTeamID));
+        party.UntilShown("Panel_battle_sub");
+    }
+}
