@@ -25,6 +25,9 @@ public sealed class Session(IWire wire, Realm realm)
 
     public bool IsClosed { get; internal set; }
 
+    /// <summary>When it must have logged in.</summary>
+    internal Appointment? LoginDue { get; set; }
+
     /// <summary>Heroes go out once for each login, after the stored loadouts.</summary>
     internal Appointment? HeroesDue { get; set; }
 

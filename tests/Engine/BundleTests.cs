@@ -1,4 +1,5 @@
 using CsCheck;
+using MemoryPack;
 using Runemarch.Engine;
 using Xunit;
 
@@ -32,5 +33,19 @@ public sealed class BundleTests
             foreach (var thing in Bundle.Read("changed", bytes)?.LoadAll() ?? [])
                 GC.KeepAlive(thing);
         });
+    }
+
+    /// <summary>Nothing catches a stack that is full: it would end the program.</summary>
+    [Fact]
+    public void A_template_that_goes_down_without_end_is_a_damaged_one()
+    {
+        const int depth = 100_000;
+        var whole = MemoryPackSerializer.Serialize(new TemplateData());
+        var leaf = MemoryPackSerializer.Serialize(new TemplateNode());
+        var at = whole.AsSpan().IndexOf(leaf);
+        // A node ends with the count of its children, the children, and its line.
+        byte[] link = [.. leaf[..^8], 1, 0, 0, 0];
+        byte[] endless = [.. whole[..at], .. Enumerable.Repeat(link, depth).SelectMany(static part => part), .. leaf, .. new byte[4 * depth], .. whole[(at + leaf.Length)..]];
+        Assert.Null(Bundle.Read("x", Bundle.Write([("a", AssetKinds.Template, endless)]))!.Load("a"));
     }
 }

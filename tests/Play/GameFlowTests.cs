@@ -62,6 +62,21 @@ public sealed class GameFlowTests : IDisposable
         Assert.Equal(["lobby"], switches);
     }
 
+    /// <summary>Players share battles, and may have written anything into them.</summary>
+    [Fact]
+    public void A_replay_that_calls_itself_a_lesson_and_never_begins_can_be_left()
+    {
+        using var viewer = new GameRun();
+        var forged = new ReplayBlob { FightType = ManagerMatch.FIGHT_TUTORIAL, StageID = 17101 };
+        forged.Players.Add(new MatchPlayer { PlayerID = 1, TeamID = 1, HeroID = { [0] = 1 } });
+        viewer.In(() =>
+        {
+            ManagerReplay.Instance.ReplayData = forged.Pack();
+            GameGlobal.Instance.SwitchReplay();
+        });
+        Assert.True(viewer.WaitUntil(() => viewer.CanPress("btnView"), 30));
+    }
+
     [Fact]
     public void The_device_decides_the_first_language_and_one_without_texts_becomes_English()
     {

@@ -283,6 +283,20 @@ public sealed class MatchTests
         Assert.Equal(before, (ada.Client.Stored(), bob.Client.Stored()));
     }
 
+    [Fact]
+    public void Who_has_come_back_from_a_short_cut_is_asked_again_who_has_won()
+    {
+        using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
+        var (ada, bob) = Fighter.Meet(home, passes: 4);
+        ada.Client.Drop();
+        Fighter.PlayFor(home, 8, bob);
+        ada.Reconnect();
+        Fighter.PlayOn(home, () => ada.Script.SyncTurn >= 17 && bob.Script.SyncTurn >= 17, ada, bob);
+        home.Pass(1);
+        bob.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [2, 2]);
+        Assert.Equal((600, 600), (bob.EndMatch(), ada.Client.Player.State.TwoOnTwo.Score));
+    }
+
     [Theory]
     [InlineData("reports a fault")]
     [InlineData("sends nonsense")]
@@ -384,6 +398,34 @@ public sealed class MatchTests
         Assert.Equal(0, home.Realm.Matches.BattleCount);
     }
 
+    /// <summary>The other's client may have set up a hero that there isn't: everybody waits for the real one.</summary>
+    [Fact]
+    public void Who_is_there_and_can_not_begin_has_not_lost()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        ada.Search(Ranked);
+        bob.Search(Ranked);
+        ada.Pass(ProtocolFight.FIGHT_PASS_HERO_SET, 0, Convert.FromHexString("E8030000000000000000000000"));
+        Fighter.PlayFor(home, 200, bob);
+        ada.Listen();
+        Assert.Equal((ManagerMatch.LEAVE_BATTLE_NG, ManagerMatch.LEAVE_BATTLE_NG), (ada.LeaveReason, bob.LeaveReason));
+    }
+
+    /// <summary>The others would be busy with them for minutes, late, and beaten by whoever then names a winner.</summary>
+    [Fact]
+    public void Nobody_buries_the_others_under_commands()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 4);
+        for (var serial = ada.Script.NextSerial; serial < 500 && home.Realm.Matches.BattleCount > 0; serial++)
+            ada.Client.Tell(13, message => message.U16(serial).U16(10).U16((int)ProtocolFight.FIGHT_PASS_THROW_WEAPON).U16(1000).U8(5));
+        var before = bob.Script.Total;
+        bob.Listen();
+        Assert.InRange(bob.Script.Total - before, 50u, 150u);
+        Assert.Equal(ManagerMatch.LEAVE_BATTLE_NG, bob.LeaveReason);
+    }
+
     /// <summary>Newcomers have skills 9 and 15, two of weapon 103, four of rune 1, and rune slots 0 and 3 to 8.</summary>
     [Theory]
     [InlineData(true, "9 15", "103 103", "1 0 0 1 1 1")]
@@ -456,6 +498,7 @@ public sealed class MatchTests
     [InlineData("a second set-up", ProtocolFight.FIGHT_PASS_HERO_SET, 9, "E8030000000000000000000000")]
     [InlineData("a second hero", ProtocolFight.FIGHT_PASS_HERO_SET, 9, "05000000000000000000000000")]
     [InlineData("a sync for a later turn", ProtocolFight.FIGHT_PASS_SWITCH, 9, "99000000")]
+    [InlineData("a sync behind the step that she has still to end", ProtocolFight.FIGHT_PASS_SWITCH, 11, "0B000000")]
     [InlineData("a third team's win", ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, "0301")]
     public void Forbidden_commands_end_the_match(string what, uint type, int turn, string body)
     {

@@ -36,6 +36,10 @@ public sealed partial class TemplateNode
     public List<TemplateNode> Children { get; set; } = [];
 
     public int Line { get; set; }
+
+    /// <summary>A tree that is too deep is a damaged one; without this it would end the program.</summary>
+    [MemoryPackOnDeserializing]
+    private static void MindDepth() => System.Runtime.CompilerServices.RuntimeHelpers.EnsureSufficientExecutionStack();
 }
 
 [MemoryPackable]

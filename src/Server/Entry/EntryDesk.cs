@@ -25,7 +25,7 @@ public sealed class EntryDesk
         realm.Commands.OnTell(Protocol.CMD_LOGIN, EnterMap);
         realm.Commands.OnTell(Protocol.CMD_PING, static (from, body) => from.Send(new FlashBaseRequest(Protocol.PRT_PING).U16(body.ReadUInt16())));
         realm.Events.Connected += Welcome;
-        realm.Events.Closed += static session => session.HeroesDue?.Cancel();
+        realm.Events.Closed += Forget;
         AwaitMidnight();
     }
 
@@ -44,9 +44,17 @@ public sealed class EntryDesk
     private void Welcome(Session session)
     {
         var place = _strangers.AddLast(session);
-        _realm.Agenda.In(_realm.Options.LoginTime, () => SendAway(place));
+        session.LoginDue = _realm.Agenda.In(_realm.Options.LoginTime, () => SendAway(place));
         if (_strangers.Count > _realm.Options.MostStrangers)
             SendAway(_strangers.First!);
+    }
+
+    /// <summary>Nothing of a connection stays behind: somebody may open thousands a second.</summary>
+    private void Forget(Session closed)
+    {
+        closed.HeroesDue?.Cancel();
+        closed.LoginDue?.Cancel();
+        _strangers.Remove(closed);
     }
 
     private void SendAway(LinkedListNode<Session> place)

@@ -31,8 +31,22 @@ public sealed partial class Battle
         }
     }
 
-    /// <summary>Nobody can be further than this.</summary>
-    private int Furthest => PassRules.FurthestAfter(Reached, HasPartners);
+    /// <summary>
+    /// Nobody can be further than this. Behind the heroes' step only partners make everybody stop once more, when both have ended it: a
+    /// command from there that comes sooner would keep the others waiting, and make them late.
+    /// </summary>
+    private int Furthest
+    {
+        get
+        {
+            var furthest = PassRules.FurthestAfter(Reached, HasPartners);
+            var acting = PassRules.TeamOf(furthest / PassRules.Steps);
+            return furthest % PassRules.Steps != PassRules.LastSync
+                || (HasPartners(acting) && _fighters.TrueForAll(fighter => !fighter.IsAwaited || fighter.Team != acting || fighter.SyncTurn >= furthest - 1))
+                    ? furthest
+                    : furthest - 1;
+        }
+    }
 
     /// <summary>A player may think this long before anybody calls that slow.</summary>
     private double TurnTime => _realm.Rules.GetStage(SetUp.Stage)?.time ?? 0;
@@ -162,6 +176,12 @@ public sealed partial class Battle
         {
             Surrender(late);
             LookForAbsent();
+            return;
+        }
+        // Clients begin by themselves. One that is there and doesn't is kept from it, perhaps by a set-up for a hero that there isn't.
+        if (late is { Hero: not null, SyncTurn: 0, Player.IsOnline: true })
+        {
+            BreakOff(ManagerMatch.LEAVE_BATTLE_NG);
             return;
         }
         // Clients stop waiting for this player until the half-turn ends.

@@ -20,6 +20,9 @@ public sealed partial class Battle
     private const int MostKeptOfOne = 256 << 10;
     private const int CostOfKeeping = 40;
 
+    /// <summary>Each takes the other clients some frames. Thousands would make them late, and whoever is late can't object to the end.</summary>
+    private const int MostAtOnePoint = 100;
+
     /// <summary>Seconds; no stage has turns for so long.</summary>
     private const double LongestMatch = 3 * 3600;
 
@@ -83,6 +86,7 @@ public sealed partial class Battle
         }
         from.NextSerial++;
         from.Kept += pass.Content.Length + CostOfKeeping;
+        from.SentSinceSync++;
         Accept(from, pass);
     }
 
@@ -192,7 +196,7 @@ public sealed partial class Battle
     {
         if (!pass.HasHead || pass.Serial != (ushort)from.NextSerial || !PassRules.IsWellFormed(pass.Type, pass.Body))
             return false;
-        if (from.HasEnded || from.Kept + pass.Content.Length > MostKeptOfOne)
+        if (from.HasEnded || from.Kept + pass.Content.Length > MostKeptOfOne || from.SentSinceSync >= MostAtOnePoint)
             return false;
         if (pass.SyncTurn > Furthest && (pass.SyncTurn != PassRules.AfterEnd || pass.Type != ProtocolFight.FIGHT_PASS_BATTLE_END))
             return false;
@@ -217,7 +221,8 @@ public sealed partial class Battle
                 SetUpHero(from, pass);
                 break;
             case ProtocolFight.FIGHT_PASS_SWITCH:
-                from.SyncTurn = Math.Max(from.SyncTurn, BinaryPrimitives.ReadUInt16LittleEndian(pass.Body));
+                if (BinaryPrimitives.ReadUInt16LittleEndian(pass.Body) is var reached && reached > from.SyncTurn)
+                    (from.SyncTurn, from.SentSinceSync, from.MissedHalfTurn) = (reached, 0, null);
                 Append(from.Player.Id, pass.Content);
                 FollowTurns();
                 break;

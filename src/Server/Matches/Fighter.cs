@@ -25,7 +25,10 @@ public sealed class Fighter(Seat seat)
     /// <summary>What the match keeps of this player's commands, in bytes.</summary>
     public int Kept { get; set; }
 
-    /// <summary>The last half-turn that the server ended in the player's place.</summary>
+    /// <summary>Commands since the client has reported a new sync point.</summary>
+    public int SentSinceSync { get; set; }
+
+    /// <summary>The last half-turn that the server ended in the player's place; null when the player has gone on since.</summary>
     public int? MissedHalfTurn { get; set; }
 
     /// <summary>Number of the next command.</summary>

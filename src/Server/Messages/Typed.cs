@@ -10,6 +10,9 @@ public static class Typed
     /// <summary>Thai and Vietnamese need that many on one letter; more only smear the lines around.</summary>
     private const int MostMarks = 2;
 
+    /// <summary>No key is longer; one letter can become eighteen.</summary>
+    private const int MostKeyBytes = 1024;
+
     /// <summary>Count as letters or marks, but show nothing.</summary>
     private static readonly (int From, int To)[] blanks =
     [
@@ -20,7 +23,7 @@ public static class Typed
     /// <summary>One to that many letters, each plain to see, no space, and no bracket that would begin a mark in a text.</summary>
     public static bool IsName(string text, int mostLetters) =>
         text.Length <= mostLetters * 2 * (1 + MostMarks)
-        && new StringInfo(text).LengthInTextElements is var letters and > 0 && letters <= mostLetters
+        && text.EnumerateRunes().Count(static letter => !IsMark(letter)) is var letters and > 0 && letters <= mostLetters
         && !text.Any(static letter => char.IsWhiteSpace(letter) || letter is '[' or ']')
         && Clean(text, ushort.MaxValue) == text;
 
@@ -41,7 +44,7 @@ public static class Typed
     }
 
     /// <summary>The same for names that differ only in case, width or the way their accents are written.</summary>
-    public static string KeyOf(string name) => Clean(name, ushort.MaxValue).Normalize(NormalizationForm.FormKC).ToUpperInvariant();
+    public static string KeyOf(string name) => Clean(name, MostKeyBytes).Normalize(NormalizationForm.FormKC).ToUpperInvariant();
 
     private static bool IsMark(Rune letter) => Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark;
 

@@ -1,5 +1,7 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
@@ -7,6 +9,7 @@ using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Microsoft.Extensions.Logging.Abstractions;
 using Microsoft.Extensions.Options;
+using Runemarch.Server.Accounts;
 
 namespace Runemarch.Server.Web;
 
@@ -15,11 +18,13 @@ public sealed class WebPort : IHttpApplication<HttpContext>, IDisposable
 {
     private const int LongestRequest = 16 * 1024;
     private const int MostConnections = 1000;
+    private const int MostOfOneCaller = 100;
 
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
     private readonly GameServer _game;
     private readonly KestrelServer _listener;
+    private readonly ConcurrentDictionary<string, int> _open = [];
     private ListenOptions? _listening;
 
     /// <exception cref="StartException">The port is taken.</exception>
@@ -29,7 +34,7 @@ public sealed class WebPort : IHttpApplication<HttpContext>, IDisposable
         var options = new KestrelServerOptions { AddServerHeader = false };
         (options.Limits.MaxRequestBodySize, options.Limits.MaxConcurrentConnections) = (LongestRequest, MostConnections);
         options.Limits.KeepAliveTimeout = options.Limits.RequestHeadersTimeout = patience;
-        options.Listen(game.EndPoint.Address, port, listening => _listening = listening);
+        options.Listen(game.EndPoint.Address, port, listening => (_listening = listening).Use(LimitCaller));
         var silence = NullLoggerFactory.Instance;
         _listener = new KestrelServer(Options.Create(options), new SocketTransportFactory(Options.Create(new SocketTransportOptions()), silence), silence);
         try
@@ -45,6 +50,29 @@ public sealed class WebPort : IHttpApplication<HttpContext>, IDisposable
     public Uri Address => new($"http://{_listening!.IPEndPoint}");
 
     public void Dispose() => _listener.Dispose();
+
+    /// <summary>Whoever takes connections and says nothing keeps nobody else from signing in.</summary>
+    private ConnectionDelegate LimitCaller(ConnectionDelegate next) => async connection =>
+    {
+        var caller = PasswordDesk.CallerOf(((IPEndPoint)connection.RemoteEndPoint!).Address);
+        try
+        {
+            if (_open.AddOrUpdate(caller, 1, static (_, open) => open + 1) <= MostOfOneCaller)
+                await next(connection).ConfigureAwait(false);
+        }
+        finally
+        {
+            if (_open.AddOrUpdate(caller, 0, static (_, open) => open - 1) == 0)
+                _open.TryRemove(new KeyValuePair<string, int>(caller, 0));
+        }
+    };
+
+    /// <summary>A proxy on this machine says for whom it asks, else one caller's wrong passwords would count against all. Nobody else is believed.</summary>
+    private static IPAddress CallerOf(HttpContext context)
+    {
+        var from = context.Connection.RemoteIpAddress ?? IPAddress.None;
+        return IPAddress.IsLoopback(from) && IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var caller) ? caller : from;
+    }
 
     HttpContext IHttpApplication<HttpContext>.CreateContext(IFeatureCollection contextFeatures) => new DefaultHttpContext(contextFeatures);
 
@@ -62,7 +90,7 @@ public sealed class WebPort : IHttpApplication<HttpContext>, IDisposable
             foreach (var (key, value) in await request.ReadFormAsync(context.RequestAborted).ConfigureAwait(false))
                 fields[key] = value.ToString();
         }
-        var call = new WebCall(isPost, request.Path.Value ?? "", fields, request.Host.Host.Trim('[', ']'), _game.EndPoint.Port, context.Connection.RemoteIpAddress ?? IPAddress.None);
+        var call = new WebCall(isPost, request.Path.Value ?? "", fields, request.Host.Host.Trim('[', ']'), _game.EndPoint.Port, CallerOf(context));
         var reply = await _game.Web.Answer(call).ConfigureAwait(false);
         context.Response.StatusCode = (int)reply.Status;
         context.Response.ContentType = reply.ContentType + "; charset=utf-8";

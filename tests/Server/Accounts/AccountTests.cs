@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using System.Text.Json.Nodes;
 using Runemarch.Client.Platform;
@@ -139,6 +140,45 @@ public sealed class AccountTests : IDisposable
 
         Assert.Equal([HttpStatusCode.MethodNotAllowed, HttpStatusCode.RequestEntityTooLarge, HttpStatusCode.NotFound], [inAddress.StatusCode, endless.StatusCode, elsewhere.StatusCode]);
         Assert.Equal("帮助", WebPage.Read(page)!.Title);
+    }
+
+    [Fact]
+    public async Task Whoever_takes_every_connection_and_says_nothing_keeps_nobody_else_out()
+    {
+        using var port = new WebPort(_server, 0);
+        var silent = Enumerable.Range(0, 1000).Select(_ => new TcpClient("127.0.0.1", port.Address.Port)).ToList();
+        using var elsewhere = new HttpClient(new SocketsHttpHandler
+        {
+            UseProxy = false,
+            ConnectCallback = async (asked, token) =>
+            {
+                var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+                socket.Bind(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
+                await socket.ConnectAsync(asked.DnsEndPoint, token);
+                return new NetworkStream(socket, ownsSocket: true);
+            },
+        });
+        Assert.Contains("html", await elsewhere.GetStringAsync(new Uri(port.Address, "/pages/help"), TestContext.Current.CancellationToken), StringComparison.Ordinal);
+        silent.ForEach(static one => one.Dispose());
+    }
+
+    [Fact]
+    public async Task Callers_behind_a_proxy_on_this_machine_have_limits_of_their_own()
+    {
+        using var port = new WebPort(_server, 0);
+        using var proxy = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { BaseAddress = port.Address };
+        for (var i = 0; i < 10; i++)
+            Assert.Equal(0, (int)RefusalOf(await CreateFor("10.0.0.1")));
+        Assert.Equal(AccountRefusal.TooManyAttempts, RefusalOf(await CreateFor("10.0.0.1")));
+        Assert.Equal(0, (int)RefusalOf(await CreateFor("10.0.0.1, 10.0.0.2")));
+
+        async Task<JsonObject> CreateFor(string caller)
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Post, DeskAccounts.CreatePath) { Content = new FormUrlEncodedContent([new("password", Password)]) };
+            request.Headers.Add("X-Forwarded-For", caller);
+            using var reply = await proxy.SendAsync(request, TestContext.Current.CancellationToken);
+            return JsonMembers.Parse(await reply.Content.ReadAsStringAsync(TestContext.Current.CancellationToken))!;
+        }
     }
 
     private static AccountRefusal RefusalOf(JsonObject reply) => (AccountRefusal)reply.Number("refusal");

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server;
@@ -147,6 +148,23 @@ public sealed class StepTests : IDisposable
         ada.IsReading = true;
         ada.Request(Trial);
         Assert.Equal(51, ada.Heard.Count);
+    }
+
+    [Fact]
+    public void A_connection_that_has_ended_takes_no_memory()
+    {
+        var gone = Enumerable.Range(0, 100).Select(_ => ComeAndGo()).ToList();
+        home.Step();
+        GC.Collect();
+        Assert.InRange(gone.Count(static client => client.IsAlive), 0, 5);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference ComeAndGo()
+        {
+            var client = home.Connect();
+            client.Drop();
+            return new WeakReference(client);
+        }
     }
 
     [Fact]

@@ -91,7 +91,8 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
         InitUI();
         CoroutineWorker.AddParalleledTask(coPanelUpdate());
         CoroutineWorker.AddParalleledTask(coPanelUpdateFast());
-        allblock.Active = ManagerMatch.Instance.isTutorial;
+        // A replay may be anybody's work: one that says it is a lesson, and never begins, must not keep its viewer.
+        allblock.Active = ManagerMatch.Instance.isTutorial && !ManagerReplay.Instance.ReplayMode;
     }
 
     protected override void OnPanelDisable() => CoroutineWorker.Clear();
