@@ -39,6 +39,18 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void A_piece_that_ends_while_it_fades_leaves_the_next_one_its_full_volume()
+    {
+        Audio.PlayBgm("a");
+        game.Step(32);
+        Audio.PlayBgm("b");
+        game.Step(14);
+        Audio.PlayBgm("boom");
+        game.Step(3);
+        Assert.Equal((2, 1f), (output.Played.Count, output.Volume));
+    }
+
+    [Fact]
     public void Music_that_is_fading_out_can_be_called_back()
     {
         Audio.PlayBgm("a");

@@ -112,10 +112,8 @@ public sealed class AudioManager : SingletonBase<AudioManager>
 
     private IEnumerator coFadeOut()
     {
-        if (!mBgmSource.IsPlaying)
-            yield break;
         var from = mBgmSource.Volume;
-        if (from >= Silent)
+        if (mBgmSource.IsPlaying && from >= Silent)
         {
             for (var t = Time.Delta; t < FadeSeconds; t += Time.Delta)
             {

@@ -49,6 +49,8 @@ public sealed partial class PanelBattle
 
         public void PlayDeadEffect()
         {
+            // A second one would take the shaken place for its own.
+            hero2DHandler.Object.Host!.Tweens.Complete(hero2DHandler.Object);
             hero2DHandler.Object.ShakePosition(0.5f, new Vector3(30, 30, 0), snapping: true);
             if (deadFx is not null)
                 Restart(deadFx);

@@ -206,6 +206,8 @@ public sealed partial class PanelLoading
             yield return null;
         if (!IsChineseSimplified)
             FireFx.Active = true;
+        // From its own place, or each match would leave the panel a little further off.
+        tweens.Complete(Object);
         Object.ShakePosition(2, new Vector3(8, 8, 0));
         if (lbLoadingTip_Match is not null)
             lbLoadingTip_Match.Object.Active = false;
