@@ -73,6 +73,18 @@ need_screen() {
     fi
 }
 
+# alone COMMAND ...: two builds at once would write the same files, so the second one waits.
+alone() {
+    mkdir -p .build
+    {
+        if command -v flock >/dev/null 2>&1; then
+            flock -n 9 || { say "Waiting for another build"; flock 9; }
+        fi
+        # What stays running after the build must not hold the lock.
+        "$@" 9>&-
+    } 9>.build/lock
+}
+
 # build_all LAST_WORDS [PROJECTS]: what to say when it fails, after the compiler's own words; and what to build, unless it is everything.
 build_all() {
     say "Building"
@@ -103,7 +115,7 @@ build_game() {
     fi
     # Dated before the build: what is changed while that runs counts as new.
     rm -f $stamp
-    mkdir -p .build && echo "$names" >$stamp.next
+    echo "$names" >$stamp.next
     build_all "The game doesn't build: see the lines above." tools/Game.slnf
     build_content
     mv $stamp.next $stamp
