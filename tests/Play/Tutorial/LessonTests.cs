@@ -52,6 +52,21 @@ public sealed class LessonTests
     }
 
     [Fact]
+    public void A_tap_on_what_the_teacher_says_reaches_no_cell_beneath()
+    {
+        using var game = new GameRun();
+        var pupil = Begin(game, 2);
+        pupil.Until(() => SceneBattle.eMessageStep == T3UseSkill0301 && pupil.Wanted is not null);
+        foreach (var x in (int[])[-270, -160, -50, 50, 160, 270])
+        {
+            game.Click(game.Pixels(x, -280));
+            game.Wait(0.2);
+            Assert.Empty(game.In(static () => SceneBattle.Instance.CurrentPlayer!._pathRecord.ToList()));
+        }
+        pupil.FinishLesson();
+    }
+
+    [Fact]
     public void The_first_path_can_be_drawn_along_the_dots()
     {
         using var game = new GameRun();
