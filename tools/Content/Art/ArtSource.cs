@@ -18,7 +18,8 @@ public sealed class ArtSource : IContentSource
     /// <summary>Pixels to an interface unit, so that art stays sharp in a tall window.</summary>
     private const int Fineness = 2;
 
-    private const int Gap = 2;
+    /// <summary>Wide enough for the smaller copies by which a window shows a shrunk sprite: they mustn't catch its neighbour.</summary>
+    private const int Gap = 4;
 
     public void Build(ContentBuild build)
     {
@@ -45,7 +46,7 @@ public sealed class ArtSource : IContentSource
         Array.Sort(files, StringComparer.Ordinal);
         var name = "atlas/" + Path.GetFileName(Path.GetDirectoryName(files[0]));
         var inputs = files.SelectMany(static file => new[] { Encoding.UTF8.GetBytes(Path.GetFileName(file)), File.ReadAllBytes(file) }).ToArray();
-        build.Add(name, AssetKinds.Atlas, build.Cached("atlas 3", inputs, () => Pack(build, files)));
+        build.Add(name, AssetKinds.Atlas, build.Cached("atlas 4", inputs, () => Pack(build, files)));
         build.Add(name + "_gray", AssetKinds.GrayAtlas, Encoding.UTF8.GetBytes(name));
     }
 
