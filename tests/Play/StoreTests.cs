@@ -76,6 +76,21 @@ public sealed class StoreTests : IDisposable
         Assert.Equal([first, 0, 0, 0, 0, 0], game.In(static () => Hero.equipWeapon.ToArray()));
     }
 
+    [Fact]
+    public void Who_carries_six_weapons_is_told_so()
+    {
+        game.In(static () =>
+        {
+            for (var place = 0; place < 6; place++)
+                Hero.SetEquipWeapon(Hero.storeWeapon[11 - place].weaponID, place);
+        });
+        var carried = Carried(0);
+        game.Click(Offer(1));
+        game.Click(Offer(1));
+        Assert.True(game.WaitUntil(() => game.Shows("_conformPageTitle"), 2), game.Read());
+        Assert.Equal(carried, Carried(0));
+    }
+
     private Vector2 Offer(int cell) => game.Pixels(-280 + cell % 6 * 112, 50 - cell / 6 * 190);
 
     private Vector2 Place(int place) => game.Pixels(-280 + place * 112, -428);
