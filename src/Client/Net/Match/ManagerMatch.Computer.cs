@@ -11,8 +11,6 @@ public sealed partial class ManagerMatch
     private const int BossesUnlessWholeList = 2;
     private const int ComputerNameText = 14;
 
-    private static readonly uint HiddenBehindNames = Ranked | Free | Event | Kinds(FIGHT_VIEW);
-
     /// <summary>Adds the computer's players of the present set-up.</summary>
     public void AddComputerPlayers()
     {

@@ -7,6 +7,10 @@ public sealed partial class ManagerMatch
     private static readonly uint Ranked = Kinds(FIGHT_RANK_1V1, FIGHT_RANK_2V2);
     private static readonly uint Free = Kinds(FIGHT_FREE_1V1, FIGHT_FREE_2V2);
     private static readonly uint Event = Kinds(FIGHT_CHALLENGE_1V1, FIGHT_CHALLENGE_2V2);
+
+    /// <summary>The computer's players go by names as people do. It stands here because fields are filled file by file.</summary>
+    private static readonly uint HiddenBehindNames = Ranked | Free | Event | Kinds(FIGHT_VIEW);
+
     private static readonly uint Four = Kinds(FIGHT_FRIEND_2V2, FIGHT_RANK_2V2, FIGHT_FREE_2V2, FIGHT_CHALLENGE_2V2);
     private static readonly uint Pvp = Friend | Ranked | Free | Event;
     private static readonly uint Multi = Pvp | Kinds(FIGHT_FRIEND_WEAPON);

@@ -1,0 +1,62 @@
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Social;
+using Runemarch.Engine;
+using Runemarch.Server.Social;
+using Xunit;
+
+namespace Runemarch.Tests.Play.Social;
+
+/// <summary>One plays, and a friend looks on or stays at home.</summary>
+public sealed class WatchingTests : IDisposable
+{
+    private readonly TestServer server = new(static options => options with { SearchTime = (600, 600) });
+    private readonly GameRun ada;
+    private GameRun bob;
+    private Party both;
+
+    public WatchingTests()
+    {
+        (ada, bob) = (new GameRun(server), new GameRun(server));
+        both = new Party(ada, bob);
+        ada.OnServer(static (realm, player) => FriendDesk.Befriend(player, realm.People.FindByName("Bob")!));
+        both.Wait(1);
+    }
+
+    public void Dispose()
+    {
+        ada.Dispose();
+        bob.Dispose();
+        server.Dispose();
+    }
+
+    [Fact]
+    public void The_computers_players_have_the_same_names_for_a_player_and_a_watcher()
+    {
+        Search(ManagerMatch.FIGHT_FREE_2V2, ada);
+        new Party(ada).Begin();
+        Watch();
+        Assert.Equal(Names(ada), Names(bob));
+    }
+
+    /// <summary>Her row in the other's list.</summary>
+    private FriendHandler Ada => bob.Find("svFriends").GetAllBelow<FriendHandler>().Single(static row => row.lbName!.Text == "Ada");
+
+    private static string Names(GameRun game) => game.In(static () => string.Join(", ", ManagerMatch.Instance.PlayerList.Select(static player => player.PlayerName)));
+
+    private void Search(int fightType, params GameRun[] games)
+    {
+        foreach (var game in games)
+            game.EnterMatch(fightType, game == ada ? 2 : 3);
+        both.Until(game => !games.Contains(game) || game.Shows("Panel_showvs"));
+        server.Pass(TimeSpan.FromSeconds(600));
+    }
+
+    private void Watch()
+    {
+        bob.HearServer();
+        bob.Open("friend");
+        both.Click(() => Ada.spFunction!, bob);
+        both.Until(static _ => SceneBattle.Instance is { isGamePlaying: true });
+    }
+}
