@@ -39,6 +39,24 @@ public sealed class WatchingTests : IDisposable
         Assert.Equal(Names(ada), Names(bob));
     }
 
+    [Fact]
+    public void Who_left_a_team_may_watch_it_and_is_not_told_to_lead_its_heroes()
+    {
+        Search(ManagerMatch.FIGHT_FREE_2V2, ada, bob);
+        both.Begin();
+        bob = bob.Reopen();
+        both = new Party(ada, bob);
+        both.Click(Party.Ok, bob);
+        both.Until(game => game != ada || game.Text("_conformPageTitle") == "Your team-mate has left. You lead both heroes now.");
+        both.Click(Party.Ok);
+
+        Watch();
+        var farewell = ada.In(static () => BattleGlobal.Instance.PlayerList.Count(static player => player.isLose()));
+        both.Until(game => BattleGlobal.Instance.PlayerList.Count(static player => player.isLose()) == farewell);
+        both.Wait(1);
+        Assert.False(bob.Shows("Panel_Msgbox"), bob.Read());
+    }
+
     /// <summary>Her row in the other's list.</summary>
     private FriendHandler Ada => bob.Find("svFriends").GetAllBelow<FriendHandler>().Single(static row => row.lbName!.Text == "Ada");
 

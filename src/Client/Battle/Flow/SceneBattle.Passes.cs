@@ -80,7 +80,7 @@ public sealed partial class SceneBattle
         else
         {
             // The leaver's own client hands over too: the partner may give up before it has gone.
-            if (heir == battle.MyPlayer)
+            if (heir == battle.MyPlayer && !isNotMainPlayer)
                 CoroutineWorker.AddParalleledTask(BattleScreens.Instance.Tell(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, TakesOver)));
             foreach (var hero in chessFactory.CharList)
             {
