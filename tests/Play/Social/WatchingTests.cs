@@ -57,6 +57,30 @@ public sealed class WatchingTests : IDisposable
         Assert.False(bob.Shows("Panel_Msgbox"), bob.Read());
     }
 
+    [Fact]
+    public void Friends_who_wrote_during_a_battle_are_announced_after_it()
+    {
+        ada.EnterSkirmish();
+        new Party(ada).Begin();
+        bob.Open("friend");
+        both.Click(() => Ada.lbName!, bob);
+        foreach (var line in new[] { "Are you there?", "Hello?" })
+        {
+            bob.Click("_lbInputContent");
+            bob.Type(line);
+            bob.Press(Key.Return);
+            bob.HearServer();
+        }
+        ada.HearServer();
+        Assert.False(ada.Shows("_chatNoti"));
+
+        new Party(ada).Fight();
+        Assert.True(ada.WaitUntil(() => ada.CanPress("_chatNoti/background")), ada.Read());
+        Assert.Equal(("Bob", "Hello?"), (ada.Text("_chatNoti/lbName"), ada.Text("_chatNoti/lbContent")));
+        ada.Wait(5);
+        Assert.False(ada.Shows("_chatNoti"));
+    }
+
     /// <summary>Her row in the other's list.</summary>
     private FriendHandler Ada => bob.Find("svFriends").GetAllBelow<FriendHandler>().Single(static row => row.lbName!.Text == "Ada");
 

@@ -20,6 +20,9 @@ public sealed partial class ManagerFriend : ManagerBase<ManagerFriend>
 
     private readonly Dictionary<uint, List<SingleChat>> _chatLog = [];
 
+    /// <summary>The last line of each friend who wrote where no notice can be shown.</summary>
+    private readonly List<(uint PlayerID, SingleChat Line)> _unheard = [];
+
     public override void OnGameDataLoad()
     {
     }
@@ -37,6 +40,7 @@ public sealed partial class ManagerFriend : ManagerBase<ManagerFriend>
         InvitefriendList.Clear();
         ReCommendList.Clear();
         _chatLog.Clear();
+        _unheard.Clear();
         InvitePlayer = null;
     }
 
@@ -86,6 +90,24 @@ public sealed partial class ManagerFriend : ManagerBase<ManagerFriend>
         log.Add(content);
         if (log.Count > GameDef.CHAT_LOG_LIMITS)
             log.RemoveAt(0);
+    }
+
+    /// <summary>The notice waits for the lobby.</summary>
+    public void PutOff(uint playerID, SingleChat line)
+    {
+        _unheard.RemoveAll(other => other.PlayerID == playerID);
+        _unheard.Add((playerID, line));
+    }
+
+    public ShowChatParam? TakeUnheard()
+    {
+        while (_unheard is [var (playerID, line), ..])
+        {
+            _unheard.RemoveAt(0);
+            if (GetMyFriendData(playerID) is { } friend)
+                return new ShowChatParam { p = friend, newDia = line };
+        }
+        return null;
     }
 
     private static bool Lends(SinglePlayer player) => player is { nWeapon: not 0, bWeaponCanUse: true };

@@ -232,7 +232,11 @@ public sealed partial class NetReceiverGlobal
         };
         ManagerFriend.Instance.AddChat(partner, line);
         if (SceneController.Instance.CurScene is not { SceneName: "lobby" } lobby)
+        {
+            if (!isMine)
+                ManagerFriend.Instance.PutOff(partner, line);
             return;
+        }
         // Whoever has closed the conversation meanwhile needs no notice of their own line.
         if (!isMine && ManagerFriend.Instance.GetMyFriendData(partner) is { } friend)
             lobby.ShowPanel("Panel_chat", new ShowChatParam { p = friend, newDia = line });

@@ -14,6 +14,7 @@ namespace Runemarch.Client.Ui.Social;
 public sealed class PanelChat : PanelBase
 {
     public const string PanelName = "Panel_chat";
+    public const float NoticeSeconds = 4;
 
     private const int DefaultInputHeight = -590;
     private const int MostBytes = 128;
@@ -58,7 +59,7 @@ public sealed class PanelChat : PanelBase
 
     public void AddNewComment(SinglePlayer p, SingleChat dia)
     {
-        const float fadeAfter = 3;
+        const float fadeTime = 1;
         var (tweens, notice, text) = (Object.Host!.Tweens, _chatNoti.Object, _chatNoti.lbContent);
         notice.Active = true;
         _chatNoti.SetInfo(dia, p);
@@ -67,7 +68,7 @@ public sealed class PanelChat : PanelBase
         notice.LocalScale = Vector3.Zero;
         text.Alpha = 1;
         notice.ScaleTo(1, 1).SetEase(Ease.OutElastic).SetId(_chatNoti);
-        tweens.Value(text, () => text.Alpha, alpha => text.Alpha = alpha, 0, 1, TweenKind.Alpha).SetDelay(fadeAfter).SetId(_chatNoti).OnComplete(() =>
+        tweens.Value(text, () => text.Alpha, alpha => text.Alpha = alpha, 0, fadeTime, TweenKind.Alpha).SetDelay(NoticeSeconds - fadeTime).SetId(_chatNoti).OnComplete(() =>
         {
             notice.Active = false;
             CheckClosePanel();
