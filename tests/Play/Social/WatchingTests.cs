@@ -10,6 +10,8 @@ namespace Runemarch.Tests.Play.Social;
 /// <summary>One plays, and a friend looks on or stays at home.</summary>
 public sealed class WatchingTests : IDisposable
 {
+    private const string TurnBlock = "EndTurnText";
+
     private readonly TestServer server = new(static options => options with { SearchTime = (600, 600) });
     private readonly GameRun ada;
     private GameRun bob;
@@ -37,6 +39,24 @@ public sealed class WatchingTests : IDisposable
         new Party(ada).Begin();
         Watch();
         Assert.Equal(Names(ada), Names(bob));
+    }
+
+    [Fact]
+    public void A_watcher_reads_whose_turn_it_is_as_the_player_does()
+    {
+        Search(ManagerMatch.FIGHT_FREE_1V1, ada);
+        new Party(ada).Begin();
+        Watch();
+        for (var turn = 1; turn <= 3; turn++)
+        {
+            both.Until(static _ => BattleGlobal.Instance.IsMyTurn && SceneBattle.Instance.isPlayerAction);
+            both.Wait(3);
+            Assert.Equal(("End turn", "End turn"), (ada.Text(TurnBlock), bob.Text(TurnBlock)));
+            both.Click("UIBtnTurn");
+            both.Until(static _ => !BattleGlobal.Instance.IsMyTurn);
+            both.Wait(3);
+            Assert.Equal(("Their turn", "Their turn"), (ada.Text(TurnBlock), bob.Text(TurnBlock)));
+        }
     }
 
     [Fact]

@@ -149,7 +149,8 @@ public sealed partial class PanelBattle
             tutorial.isEndturnRed = false;
             return TurnState.Ending;
         }
-        if (!battle.IsMyTurn || phase > PhaseState.Hero)
+        // A watching client waits behind the phase in which the player acts.
+        if (!battle.IsMyTurn || phase > (SceneBattle.isNotMainPlayer ? PhaseState.HeroAfterTurn : PhaseState.Hero))
             return TurnState.Theirs;
         if (phase < PhaseState.HeroBeforeTurn || battle.MyPlayer?.isLose() == true)
             return TurnState.Waiting;
