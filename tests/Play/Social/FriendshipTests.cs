@@ -82,7 +82,7 @@ public sealed class FriendshipTests : IDisposable
         party.Click(() => RowOf(bob, "Ada").btnDelete!.Get<Widget>()!, bob);
         party.Click(Party.Yes, bob);
         Write(ada, "Bob?");
-        Assert.Equal("Your friend is offline.", Bubbles(ada)[^1]);
+        Assert.Equal("You are no longer friends.", Bubbles(ada)[^1]);
         Assert.Equal(("3 of 50", "3 of 50"), (ada.Text("lbFriendCount"), bob.Text("lbFriendCount")));
         ada.Press(Key.Escape);
         Assert.Equal((false, true), (ada.Shows("Panel_chat"), ada.Shows("lbFriendCount")));

@@ -20,6 +20,7 @@ public sealed class PanelChat : PanelBase
     private const int MostBytes = 128;
     private const int OfflineText = 1;
     private const int ForbiddenText = 2;
+    private const int NoFriendText = 3;
 
     public SceneObject window = null!;
     public Sprite spHead = null!;
@@ -84,7 +85,9 @@ public sealed class PanelChat : PanelBase
         _lbInputContent.Text = "";
         if (GameData.CheckStrFilter(text))
             Warn(friend, ForbiddenText);
-        else if (ManagerFriend.Instance.GetMyFriendData(friend.dwPlayerID) is not { isOnline: true })
+        else if (ManagerFriend.Instance.GetMyFriendData(friend.dwPlayerID) is not { } listed)
+            Warn(friend, NoFriendText);
+        else if (!listed.isOnline)
             Warn(friend, OfflineText);
         else
             Send(friend, text);
