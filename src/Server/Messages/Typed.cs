@@ -20,11 +20,11 @@ public static class Typed
         (0xFE00, 0xFE0F), (0xFFA0, 0xFFA0), (0xFFFC, 0xFFFD), (0x1D159, 0x1D159), (0xE0000, 0xE0FFF),
     ];
 
-    /// <summary>One to that many letters, each plain to see, no space, and no bracket that would begin a mark in a text.</summary>
+    /// <summary>One to that many letters, each plain to see, no space, and no bracket that could begin a mark in a text.</summary>
     public static bool IsName(string text, int mostLetters) =>
         text.Length <= mostLetters * 2 * (1 + MostMarks)
         && text.EnumerateRunes().Count(static letter => !IsMark(letter)) is var letters and > 0 && letters <= mostLetters
-        && !text.Any(static letter => char.IsWhiteSpace(letter) || letter is '[' or ']')
+        && !text.Any(static letter => char.IsWhiteSpace(letter) || letter is '[' or ']' or '<' or '>' or '{' or '}')
         && Clean(text, ushort.MaxValue) == text;
 
     /// <summary>A line of chat or a motto without control letters, unseen ones and piles of marks, cut between two letters.</summary>

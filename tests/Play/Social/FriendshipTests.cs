@@ -56,7 +56,7 @@ public sealed class FriendshipTests : IDisposable
         party.Click(Party.Ok, bob);
         Assert.Equal(("4 of 50", "4 of 50"), (ada.Text("lbFriendCount"), bob.Text("lbFriendCount")));
 
-        string[] lines = ["你好，世界 😄", @"[ff0000]red[-]\n[link=x]", " "];
+        string[] lines = ["你好，世界 😄", @"[ff0000]red[-]\n[link=x]", "<3 {0}", " "];
         party.Click(() => RowOf(ada, "Bob").lbName!);
         foreach (var line in lines.Append("you bastard"))
             Write(ada, line);

@@ -63,7 +63,7 @@ public sealed class FalseClaimTests
         [
             ("", 20), (new string('a', 21), 20), (new string('\u1100', 21), 20), ("क" + new string('\u093E', 20), 20), ("a b", 20), ("a\u00A0b", 20), ("a\u3000b", 20), ("a\0b", 20), ("a\nb", 20),
             ("Nbob\u200B", 20), ("\u3164", 20), ("\u202Eevil", 20), ("a\u0301\u0302\u0303", 20), ("\u0301a", 20), ("a\uFFFD", 20), ("Tansy (NPC)", 20),
-            ("bastard", 20), ("NBOB", 21), ("Ｎbob", 21), ("น้ำผึ้ง", 0), ("泥腳的小明", 0),
+            ("bastard", 20), ("[b]", 20), ("<3", 20), ("{0}", 20), ("NBOB", 21), ("Ｎbob", 21), ("น้ำผึ้ง", 0), ("泥腳的小明", 0),
         ];
         Assert.Equal(names, names.Select(one => (one.Name, (int)ada.Ask(335, message => message.U32(2).I32(0).Text(one.Name)).ReadUInt8())));
     }
