@@ -136,7 +136,7 @@ public sealed class GuildLifeTests : IDisposable
             one.Click(Party.Ok);
         }
         Assert.Equal(["Cyd: Applicant", "Bob: Applicant", "Ada: Chief"], ada.Members);
-        Assert.Equal("2", ada.Game.Text("lbJoinCount"));
+        Assert.Equal(("2", "1 of 1"), (ada.Game.Text("lbJoinCount"), ada.Game.Text("lbOnlineList")));
 
         ada.ClickRow("Bob", "btnAgree");
         ada.ClickRow("Cyd", "btnDelete");

@@ -97,7 +97,7 @@ public sealed partial class PanelGuild
         svMember.SetContent<GuildMemberHandler>(members.Count, (row, index) => FillMember(row!, members[index], index + 1 - unnumbered), resetMemberList);
 
         lbOnlineList.Object.Active = btnGuildRetire.Active = isMyGuild;
-        lbOnlineList.Text = GuildHandler.CountOf(members.Count(static member => member.isOnline), members.Count);
+        lbOnlineList.Text = GuildHandler.CountOf(members.Count(static member => member is { isOnline: true, IsApplicant: false }), members.Count - unnumbered);
         btnGuildSetting.Active = isMyGuild && Guilds.CheckGradePerm(ManagerGuild.GUILD_PERM_UPDATE_SETTING);
         btnEnterGuild.Active = !Guilds.HasGuild();
         SetButtonText(btnGuildRetire, GetUIString(IsChief ? DisbandText : LeaveText));
