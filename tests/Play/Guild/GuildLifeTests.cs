@@ -80,6 +80,11 @@ public sealed class GuildLifeTests : IDisposable
         Assert.True(ada.Game.Shows("btnMember"));
         ada.Click("Panel_guild btnHome");
         bob.Click("btnSelectFriendWeaponHunt");
+        ada.Game.OnServer(static (_, player) => player.Activity = GameDef.PLAYER_STATE_REPLAY);
+        bob.ClickRow("Ada", "btnInvitePVP");
+        Assert.Equal("Busy", bob.Game.Text("_conformPageTitle"));
+        bob.Click(Party.Ok);
+        ada.Game.OnServer(static (_, player) => player.Activity = GameDef.PLAYER_STATE_LOBBY);
         bob.ClickRow("Ada", "btnInvitePVP");
         ada.Click("Panel_frame btnInvite", "_InvitePageBtnYes");
         Hunt(title);

@@ -16,6 +16,9 @@ public sealed partial class PanelGuild_Legend
 {
     private const uint LegendInvitations = 8;
 
+    /// <summary>An invitation to a legend has refusals of its own, from 1 on: refused, busy, bad data, no energy. These are the usual codes for them.</summary>
+    private static readonly int[] usualCodes = [55, 54, MsgboxCase.ACK_TYPE_DATA_ERROR, MsgboxCase.ACK_TYPE_NO_ENERGY];
+
     public SceneObject btnBattleStart = null!;
     public SceneObject btnSelectFriendWeaponHunt = null!;
     public SceneObject PopFriendPage = null!;
@@ -100,7 +103,8 @@ public sealed partial class PanelGuild_Legend
         var request = InvitationTo(stage.ID, playerID);
         var isOpen = false;
         match.FightType = ManagerMatch.FIGHT_FRIEND_WEAPON;
-        yield return ManagerGuild.coAsk(request, () => isOpen = true, MsgboxCase.Instance.coShowMsgBoxAck);
+        yield return ManagerGuild.coAsk(request, () => isOpen = true, ack =>
+            MsgboxCase.Instance.coShowMsgBoxAck(playerID is not null && ack <= usualCodes.Length ? usualCodes[ack - 1] : ack));
         if (isOpen)
             WaitInHall(GroupID, request.response!.ReadInt32());
         else if (!match.isMapStateBattle)
