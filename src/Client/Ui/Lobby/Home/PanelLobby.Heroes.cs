@@ -42,6 +42,7 @@ public sealed partial class PanelLobby
 
     private double panelShowForAWhileTime;
     private Vector3 buyBtnPosition;
+    private int announcements;
 
     /// <summary>The groups of <see cref="HeroButtonAnim"/>.</summary>
     private enum HeroButtons
@@ -80,11 +81,14 @@ public sealed partial class PanelLobby
     private static void OnPressHero(int HeroID) =>
         LobbyWays.Open("heroequip", new HeroEquipPram { HeroID = HeroID, entranceMode = PanelHeroEquip.eEntranceMode.Story });
 
-    /// <summary>While the player flicks on, nothing is sent: the hero at which the ring stops is announced.</summary>
-    private static IEnumerator coChooseHero(int heroID, int skinIndex)
+    /// <summary>While the player flicks on, nothing is sent: the hero at which the ring stops is announced, as soon as the link is free.</summary>
+    private IEnumerator coChooseHero(int heroID, int skinIndex)
     {
+        var number = ++announcements;
         yield return new PyxWaitForSeconds(0.4f);
-        if (NetManager.Instance.IsBlocking || LobbyHeroScroller.IsSwipeing())
+        while (number == announcements && (NetManager.Instance.IsBlocking || LobbyHeroScroller.IsSwipeing()))
+            yield return null;
+        if (number != announcements)
             yield break;
         var request = new FlashAsyncRequest(Protocol.CMD_CHOICE_HERO);
         request.WriteUInt16(heroID);
@@ -137,12 +141,12 @@ public sealed partial class PanelLobby
         LobbyWays.Open("heroequip", what);
     }
 
-    /// <summary>Tells the partner of a new choice; for hero 0 of the present one, as long as the partner has none.</summary>
+    /// <summary>Tells the partner of a new choice; for hero 0 of the present one, as long as the room lacks a hero.</summary>
     private void UpdateMatchPartnerIcon(int HeroID, int skinIndex)
     {
         if (!(Match.isFriendWeaponMode || Match.isFourPlayer) || Match.GetMatchPartners().FirstOrDefault() is not { } partner)
             return;
-        if (HeroID == 0 && partner.HeroID[0] == 0)
+        if (HeroID == 0 && (partner.HeroID[0] == 0 || Match.Self is { HeroID: [0, ..] }))
             (HeroID, skinIndex) = (ChooseHeroID, ChooseHeroSkinIndex);
         if (HeroID != 0)
             CoroutineWorker.AddParalleledTask(coChooseHero(HeroID, skinIndex));
@@ -198,6 +202,8 @@ public sealed partial class PanelLobby
             return;
         PlayBuyHeroOKEffect();
         MarkDirtyLobbyActivePanel();
+        // Until now nobody could play this hero, so the partner still sees the one before.
+        UpdateMatchPartnerIcon(HeroScroller.GetCurHeroID(), HeroScroller.GetCurSkinIndex());
     }
 
     private void PlayBuyHeroOKEffect()
