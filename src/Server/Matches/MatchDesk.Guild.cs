@@ -25,7 +25,10 @@ public sealed partial class MatchDesk
         var room = OpenRoom(ManagerMatch.FIGHT_FRIEND_WEAPON, stage, host);
         room.Call = call;
         host.Send(Describe(room));
-        room.Limit = helper is null ? _realm.Agenda.In(InvitationTime, () => CloseRoom(room)) : _realm.Agenda.In(helperWaits, () => AwaitMadeUp(room, helper));
+        if (helper is null)
+            AwaitAnswer(room);
+        else
+            room.Limit = _realm.Agenda.In(helperWaits, () => AwaitMadeUp(room, helper));
     }
 
     public void LetIn(Room room, Player guest)

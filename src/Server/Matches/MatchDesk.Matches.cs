@@ -143,6 +143,7 @@ public sealed partial class MatchDesk
         if (_realm.People.Find(body.ReadUInt32())?.Battle is not { } battle || IsBusy(from.Player!))
         {
             question.Reply(Question.Failed);
+            from.Send(MatchPushes.Say(RoomNote.NothingToWatch));
             return;
         }
         question.Reply(Question.Done);

@@ -11,7 +11,8 @@ namespace Runemarch.Server.Matches;
 /// <summary>Brings players together: invitations, rooms, the search, and the way into and out of a match.</summary>
 public sealed partial class MatchDesk
 {
-    private const double InvitationTime = 60;
+    /// <summary>Shorter than the minute after which the guest's client would refuse by itself: then both hear the truth from here.</summary>
+    private const double InvitationTime = 58;
 
     /// <summary>A player in a room whose link is cut may come back to it within this time.</summary>
     private const double RoomReturnTime = 30;
@@ -97,7 +98,7 @@ public sealed partial class MatchDesk
             seat.ReturnLimit = _realm.Agenda.In(RoomReturnTime, () =>
             {
                 if (!player.IsOnline && player.Room == room)
-                    CloseRoom(room);
+                    Leave(room, player);
             });
         }
     }
@@ -123,7 +124,7 @@ public sealed partial class MatchDesk
             // A client that names another stage knows nothing of the room: its answer was lost, or the program has begun anew.
             if (stage != room.Stage)
             {
-                CloseRoom(room);
+                Leave(room, player);
                 return;
             }
             session.Send(Describe(room));
@@ -133,8 +134,14 @@ public sealed partial class MatchDesk
         }
         else if (stage != 0 && stage != player.FinishedStage)
         {
-            session.Send(MatchPushes.Leave(ManagerMatch.LEAVE_BATTLE_BREAK));
+            // Without a command of a battle there was only a room.
+            session.Send(MatchPushes.Leave(passes == 0 ? ManagerMatch.LEAVE_BATTLE_DONE : ManagerMatch.LEAVE_BATTLE_BREAK));
+            if (passes == 0)
+                session.Send(MatchPushes.Say(RoomNote.Lost));
         }
+        // The client has dropped its invitations, for it can't know which still stand.
+        foreach (var host in _realm.Online.Where(host => host.Room?.Invited == player))
+            session.Send(MatchPushes.Invite(host.Room!, host.Room!.Seats[0]));
     }
 
     private static bool IsBusy(Player player) => player.Battle is not null || player.Room is not null;
@@ -230,8 +237,14 @@ public sealed partial class MatchDesk
         if (guest.IsMadeUp)
             AwaitMadeUp(room, guest);
         else
-            room.Limit = _realm.Agenda.In(InvitationTime, () => CloseRoom(room));
+            AwaitAnswer(room);
     }
+
+    private void AwaitAnswer(Room room) => room.Limit = _realm.Agenda.In(InvitationTime, () =>
+    {
+        Tell(room, MatchPushes.Say(RoomNote.NoAnswer));
+        CloseRoom(room);
+    });
 
     private void Accept(Session from, FlashAsyncResponse body, Question question)
     {
@@ -314,8 +327,16 @@ public sealed partial class MatchDesk
     private void Leave(Session from, FlashAsyncResponse body, Question question)
     {
         if (from.Player!.Room is { } room)
-            CloseRoom(room);
+            Leave(room, from.Player);
         question.Reply(Question.Done);
+    }
+
+    /// <summary>One who goes ends the room for both, and the other hears why.</summary>
+    private void Leave(Room room, Player who)
+    {
+        foreach (var seat in room.Seats.Where(seat => seat.Player != who))
+            seat.Player.Send(MatchPushes.Say(RoomNote.PartnerLeft));
+        CloseRoom(room);
     }
 
     private Room OpenRoom(int fightType, int stage, Player host)

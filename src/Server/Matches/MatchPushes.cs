@@ -4,6 +4,15 @@ using Runemarch.Server.People;
 
 namespace Runemarch.Server.Matches;
 
+/// <summary>Why somebody is at home again, or stays there: numbers of the server's texts.</summary>
+public enum RoomNote
+{
+    NoAnswer = 3,
+    PartnerLeft = 4,
+    Lost = 5,
+    NothingToWatch = 6,
+}
+
 /// <summary>What clients hear of rooms and matches.</summary>
 public static class MatchPushes
 {
@@ -44,6 +53,13 @@ public static class MatchPushes
     public static FlashBaseRequest Join(int state) => new FlashBaseRequest(Protocol.PRT_BATTLE_JOIN).U8(state);
 
     public static FlashBaseRequest Leave(int reason) => new FlashBaseRequest(Protocol.PRT_BATTLE_LEAVE).U8(0).U8(reason);
+
+    /// <summary>In a box that waits for the player.</summary>
+    public static FlashBaseRequest Say(RoomNote note)
+    {
+        const int box = 2;
+        return new FlashBaseRequest(Protocol.PRT_SERVER_NOTICE).U8(box).U16((int)note);
+    }
 
     public static FlashBaseRequest Invite(Room room, Seat host)
     {

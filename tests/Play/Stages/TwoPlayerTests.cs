@@ -16,7 +16,7 @@ using static Runemarch.Client.Ui.Lobby.SubSceneHome;
 namespace Runemarch.Tests.Play;
 
 /// <summary>Two friends, each with the whole game, find each other on the lobby's pages.</summary>
-public sealed class TwoPlayerTests : IDisposable
+public sealed partial class TwoPlayerTests : IDisposable
 {
     private readonly TestServer server = new(static options => options with
     {

@@ -28,8 +28,11 @@ public sealed partial class ManagerMatch
         return CurInvite;
     }
 
+    /// <summary>Also the one that is shown, so that nobody accepts what is gone.</summary>
     public void CancelInvite(uint playerID)
     {
+        if (CurInvite?.PlayerID == playerID)
+            CurInvite = null;
         for (var left = _inviteQueue.Count; left > 0; left--)
         {
             var item = _inviteQueue.Dequeue();

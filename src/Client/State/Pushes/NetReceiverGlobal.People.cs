@@ -31,6 +31,8 @@ public sealed partial class NetReceiverGlobal
         ManagerFriend.Instance.FriendList.Clear();
         ManagerFriend.Instance.InvitefriendList.Clear();
         ManagerFriend.Instance.FriendListDirty = true;
+        ManagerMatch.Instance.ClearQueue();
+        ManagerMatch.Instance.CurInvite = null;
         Mark("Panel_mail", "Panel_friend");
         MarkBadges();
     }

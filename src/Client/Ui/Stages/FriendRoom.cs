@@ -22,6 +22,7 @@ internal static class FriendRoom
     private const string FriendPanel = "Panel_friend";
 
     private static readonly Color waiting = new(1, 0, 0);
+    private static readonly Color lockedColor = Color.FromBytes(78, 144, 236);
 
     private static ManagerMatch Match => ManagerMatch.Instance;
 
@@ -44,12 +45,18 @@ internal static class FriendRoom
         return false;
     }
 
-    public static void AskForPatience() => SceneGlobal.RequestMsgbox_Warning(Text(WaitText), -1);
-
-    /// <summary>Tells that the invitation is out, at the longest until the friend has come.</summary>
+    /// <summary>Tells that the invitation is out, at the longest until the friend has come or the room has ended.</summary>
     /// <param name="seconds">How long the box stays; -1 until it is closed.</param>
-    public static void SayInvited(int seconds = -1) =>
-        SceneGlobal.RequestMsgbox_Warning(Text(WaitText), seconds).isOutdated = static () => Match.MapState >= ManagerMatch.MAP_STATE_CHAR;
+    public static void SayInvited(int seconds = -1)
+    {
+        // The answer to the invitation may be read before the word that the room is open.
+        var wasOpen = false;
+        SceneGlobal.RequestMsgbox_Warning(Text(WaitText), seconds).isOutdated = () =>
+        {
+            wasOpen |= Match.isMapStateBattle;
+            return wasOpen && Match.MapState is ManagerMatch.MAP_STATE_NONE or >= ManagerMatch.MAP_STATE_CHAR;
+        };
+    }
 
     /// <summary>The cancel button counts down until it may be pressed.</summary>
     public static void ShowPatience(SceneObject btnCancel, PYXTimeCost timer)
@@ -59,6 +66,9 @@ internal static class FriendRoom
         else
             PanelBase.SetButtonText(btnCancel, ((int)timer.GetLifeSeconds()).ToText(), waiting);
     }
+
+    /// <summary>Blue as soon as the player is ready.</summary>
+    public static void ShowNameOf(MatchPlayer player, Label name) => (name.Text, name.Color) = (player.PlayerName, player.isLock ? lockedColor : Color.White);
 
     /// <summary>The face of a player's hero, or a question mark as long as there is none.</summary>
     public static void ShowHeroOf(MatchPlayer player, Sprite face, Sprite unknown)

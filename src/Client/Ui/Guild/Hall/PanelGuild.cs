@@ -261,7 +261,7 @@ public sealed partial class PanelGuild : PanelBase
         }
         else
         {
-            FriendRoom.AskForPatience();
+            FriendRoom.SayInvited();
         }
     }
 

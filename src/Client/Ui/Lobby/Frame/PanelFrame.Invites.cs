@@ -50,10 +50,11 @@ public sealed partial class PanelFrame
         return request;
     }
 
-    private static IEnumerator OnInviteEvent(MsgboxAck ack)
+    private static IEnumerator OnInviteEvent(MsgboxAck ack, SingleInvite asked)
     {
         const int isGone = 28;
-        if (Match.CurInvite is not { } invite)
+        // Another one may be shown by now; or the same anew, after a cut link.
+        if (Match.CurInvite is not { } invite || (invite.PlayerID, invite.StageID) != (asked.PlayerID, asked.StageID))
         {
             SceneGlobal.RequestMsgbox_Warning(GameData.GetCommonString(isGone), -1);
             yield break;
@@ -151,11 +152,12 @@ public sealed partial class PanelFrame
             yield return null;
     }
 
-    /// <summary>Large in the middle of the screen, then down beside the bar.</summary>
+    /// <summary>Large in the middle of the screen, then down beside the bar: above every screen of the lobby, also above cards and packs.</summary>
     private void Announce(SingleInvite invite)
     {
         VynGlobal.MobileShake();
         SceneController.Instance.CurScene?.Shake(1, 10);
+        btnInvite.SetLayerBelow(Layers.UIOverlay);
         btnInvite.Active = true;
         seFriendPK.Play();
         lbInvite.Text = GameData.GetUIString(PanelUiDefine.FIGHT_MODE, invite.FightType);
@@ -179,6 +181,6 @@ public sealed partial class PanelFrame
         btnInvite.ScaleTo(0, 0.5f).OnComplete(() => btnInvite.Active = false);
         var page = SceneGlobal.RequestMsgbox_InvitePage(invite);
         yield return page;
-        yield return OnInviteEvent(page.ack);
+        yield return OnInviteEvent(page.ack, invite);
     }
 }

@@ -19,14 +19,18 @@ public sealed class MatchPages : IMatchPages
 
     public void ShowHomeFrame() => PanelFrame.BackHomeMode();
 
-    public void ShowRoomPage(int fightType) => SetLobbyShowType(fightType switch
+    public void ShowRoomPage(int fightType)
     {
-        ManagerMatch.FIGHT_FRIEND_1V1 or ManagerMatch.FIGHT_RANK_2V2 or ManagerMatch.FIGHT_FREE_2V2 => LobbyType.Match_Friend,
-        ManagerMatch.FIGHT_RANK_1V1 or ManagerMatch.FIGHT_FREE_1V1 => LobbyType.Match,
-        ManagerMatch.FIGHT_FRIEND_WEAPON => LobbyType.Legend_Friend,
-        ManagerMatch.FIGHT_CHALLENGE_1V1 or ManagerMatch.FIGHT_CHALLENGE_2V2 => LobbyType.PvpEventList,
-        _ => LobbyShowType,
-    });
+        SceneLobby.Uncover();
+        SetLobbyShowType(fightType switch
+        {
+            ManagerMatch.FIGHT_FRIEND_1V1 or ManagerMatch.FIGHT_RANK_2V2 or ManagerMatch.FIGHT_FREE_2V2 => LobbyType.Match_Friend,
+            ManagerMatch.FIGHT_RANK_1V1 or ManagerMatch.FIGHT_FREE_1V1 => LobbyType.Match,
+            ManagerMatch.FIGHT_FRIEND_WEAPON => LobbyType.Legend_Friend,
+            ManagerMatch.FIGHT_CHALLENGE_1V1 or ManagerMatch.FIGHT_CHALLENGE_2V2 => LobbyType.PvpEventList,
+            _ => LobbyShowType,
+        });
+    }
 
     public void SetSearchTime(int milliseconds) => SubSceneShowVs.MatchAITime = milliseconds;
 }

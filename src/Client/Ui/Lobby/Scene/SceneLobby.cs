@@ -61,6 +61,13 @@ public sealed partial class SceneLobby : SceneBase
 
     private static FunctionStateManager Features => FunctionStateManager.Instance;
 
+    /// <summary>Puts away what would lie over a page that opens by itself. Rewards stay until they are taken.</summary>
+    public static void Uncover()
+    {
+        foreach (var panel in (string[])[PanelChat.PanelName, PanelPvpReward.PanelName, ShowSkillParam.PanelName, ShowWeaponPram.PanelName, ShowRewardParam.PanelName])
+            Panels.SetPanelActive(panel, false);
+    }
+
     public void SetSideEventLock(bool Lock, eSideLock lk) => nLockSide = Lock ? nLockSide | (int)lk : nLockSide & ~(int)lk;
 
     public override void SetPanelEventLock(bool Lock)

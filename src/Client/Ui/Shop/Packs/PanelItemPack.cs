@@ -2,6 +2,7 @@ using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
@@ -155,8 +156,8 @@ public sealed partial class PanelItemPack : PanelBase
     protected override void OnPanelDisable()
     {
         StopAnimations();
-        // A match that begins takes the scene away. Packs with a card still face down are opened after it.
-        if (IsDestroyed)
+        // A room or a match takes the player away. Packs with a card still face down are opened after it.
+        if (IsDestroyed || ManagerMatch.Instance.MapState >= ManagerMatch.MAP_STATE_CHAR)
             ManagerGashapon.Instance.AddWaitPlayGashaList([.. _packlist.Skip(IsOpenFinish() ? _curPackIndex + 1 : _curPackIndex)]);
         (_packlist, _curAnimState, isStateShown) = ([], eCardPackAnimState.Init, false);
         SceneGlobal.Instance.SetMissionNoteLock(false, eMissionNoteLock.ITEM_PACK);

@@ -42,7 +42,7 @@ public sealed partial class PanelLobby_Legend
         if (MatchTimer.IsTimeUp())
             _ = CoroutineWorker + coCancelFriend();
         else
-            FriendRoom.AskForPatience();
+            FriendRoom.SayInvited();
     }
 
     private void InitRoom()
@@ -64,7 +64,7 @@ public sealed partial class PanelLobby_Legend
         btnCancel.Active = !FriendRoom.IsFull;
         if (partner is null)
             return;
-        lbPlayerName.Text = partner.PlayerName;
+        FriendRoom.ShowNameOf(partner, lbPlayerName);
         FriendRoom.ShowHeroOf(partner, spHeroIcon, spWhoIcon);
     }
 
@@ -170,7 +170,7 @@ public sealed partial class PanelLobby_Legend
         }
         else if (!MatchTimer.IsTimeUp())
         {
-            FriendRoom.AskForPatience();
+            FriendRoom.SayInvited();
         }
         else
         {

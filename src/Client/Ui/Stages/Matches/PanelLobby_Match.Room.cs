@@ -18,7 +18,6 @@ public sealed partial class PanelLobby_Match
     private const int RefusedText = 48;
 
     private static readonly Vector3 companyPlace = new(-66, 7, 0);
-    private static readonly Color lockedColor = Color.FromBytes(78, 144, 236);
 
     public SceneObject PlayerInfo = null!;
     public SceneObject EnemyInfo = null!;
@@ -68,10 +67,10 @@ public sealed partial class PanelLobby_Match
         EnemyInfo.LocalPosition = PartnerInfo.LocalPosition = companyPlace;
         lbEnemy2.Object.Active = false;
         if (Match.GetMatchEnemies().FirstOrDefault() is { } enemy)
-            (lbEnemy1.Text, lbEnemy1.Color) = (enemy.PlayerName, enemy.isLock ? lockedColor : Color.White);
+            FriendRoom.ShowNameOf(enemy, lbEnemy1);
         if (FriendRoom.Partner is not { } partner)
             return;
-        lbPartner.Text = partner.PlayerName;
+        FriendRoom.ShowNameOf(partner, lbPartner);
         FriendRoom.ShowHeroOf(partner, spHeroIcon, spWhoIcon);
     }
 
@@ -119,7 +118,7 @@ public sealed partial class PanelLobby_Match
         if (MatchTimer.IsTimeUp())
             _ = CoroutineWorker + FriendRoom.coLeave();
         else
-            FriendRoom.AskForPatience();
+            FriendRoom.SayInvited();
     }
 
     private void OnLeave(SceneObject btn)

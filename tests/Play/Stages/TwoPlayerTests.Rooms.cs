@@ -1,0 +1,205 @@
+using System.Numerics;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Client.Ui.Stages;
+using Runemarch.Engine;
+using Runemarch.Server.Goods;
+using Xunit;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
+
+namespace Runemarch.Tests.Play;
+
+// What each of the two sees and hears of an invitation, and of the room that it opens.
+public sealed partial class TwoPlayerTests
+{
+    private const string Sign = "Panel_frame btnInvite";
+    private const string Said = "_conformPageTitle";
+
+    [Theory]
+    [InlineData("friend")]
+    [InlineData("itempack")]
+    [InlineData("Panel_chat")]
+    [InlineData(PanelPvpReward.PanelName)]
+    [InlineData(ShowWeaponPram.PanelName)]
+    public void An_invitation_is_seen_on_every_screen_and_leads_from_there_into_the_room(string screen)
+    {
+        object? value = screen switch
+        {
+            "itempack" => new List<List<GashaBuyData>> { new() { new GashaBuyData(40, GameDef.REWARD_TYPE_RUNE, 1) } },
+            "Panel_chat" => new ShowChatParam { p = bob.In(static () => ManagerFriend.Instance.FriendList[0]) },
+            ShowWeaponPram.PanelName => new ShowWeaponPram { ItemId = 105 },
+            _ => null,
+        };
+        if (screen.StartsWith("Panel", StringComparison.Ordinal))
+            bob.In(() => SceneLobby.Current!.ShowPanel(screen, value));
+        else
+            bob.Open(screen, value);
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        both.Wait(2);
+        Assert.True(CanPress(bob, Sign), bob.Read());
+        Answer(accepts: true);
+        both.Wait(3);
+        Assert.Equal((true, true), (CanPress(ada, "btnBattleReady"), CanPress(bob, "btnBattleReady")));
+    }
+
+    [Fact]
+    public void Only_who_has_invited_hears_that_nobody_has_answered()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        both.Wait(2);
+        server.Pass(TimeSpan.FromSeconds(57));
+        both.Wait(3);
+        Assert.Equal("Nobody has answered your invitation.", ada.Text(Said));
+        Assert.Equal((false, false), (bob.Shows("Panel_Msgbox"), IsShown(bob, Sign)));
+        AssertAtHome();
+    }
+
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_1V1)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
+    public void The_box_that_asks_to_wait_goes_when_the_friend_comes(int fightType)
+    {
+        Invite(fightType);
+        both.Click($"{PageOf(fightType)} btnCancel");
+        Assert.Equal("Your invitation is out. Please wait.", ada.Text(Said));
+        Answer(accepts: true);
+        both.Wait(3);
+        Assert.True(CanPress(ada, $"{PageOf(fightType)} {LockOf(fightType)}"), ada.Read());
+    }
+
+    [Fact]
+    public void A_withdrawn_invitation_takes_its_sign_along()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        both.Wait(11);
+        both.Click("Panel_lobby_Match btnCancel");
+        both.Wait(1);
+        Assert.False(IsShown(bob, Sign));
+        both.Click("btnHeroPvp", bob);
+        both.Wait(1);
+        Assert.False(bob.Shows("Panel_Msgbox"), bob.Read());
+    }
+
+    /// <summary>The page with the question stays open, and must not answer the next one.</summary>
+    [Fact]
+    public void Who_accepts_what_was_withdrawn_meanwhile_hears_it()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        both.Click(Sign, bob);
+        both.Wait(11);
+        both.Click("Panel_lobby_Match btnCancel");
+        bob.In(static () =>
+        {
+            var other = new SingleInvite { FightType = ManagerMatch.FIGHT_RANK_1V1, PlayerID = 999, PlayerName = "Cy", HeroID = 2 };
+            other.timer.Start(60);
+            ManagerMatch.Instance.AddInvite(other);
+        });
+        both.Wait(2);
+        both.Click("_InvitePageBtnYes", bob);
+        both.Wait(1);
+        Assert.Equal("This invitation no longer stands.", bob.Text(Said));
+        Assert.Equal((LobbyType.Home, "Cy"), bob.In(static () => (LobbyShowType, ManagerMatch.Instance.CurInvite?.PlayerName)));
+    }
+
+    [Fact]
+    public void An_invitation_ends_with_its_server()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        both.Wait(2);
+        server.Restart();
+        both.Until(_ => server.Call(static realm => realm.Online.Count()) == 2 && SceneGlobal.LoginState == eLoginState.Map_Ok, 120);
+        both.Wait(3);
+        Assert.Equal("The connection was lost before the battle could begin.", ada.Text(Said));
+        Assert.False(IsShown(bob, Sign));
+        AssertAtHome();
+    }
+
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_1V1)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
+    public void Who_is_left_in_a_room_hears_why_it_ends(int fightType)
+    {
+        Invite(fightType);
+        Answer(accepts: true);
+        both.Click($"{PageOf(fightType)} btnExit", bob);
+        both.Wait(1);
+        Assert.Equal("The other player has left the room.", ada.Text(Said));
+        Assert.False(bob.Shows("Panel_Msgbox"));
+        AssertAtHome();
+    }
+
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_RANK_2V2, LobbyType.Home)]
+    [InlineData(ManagerMatch.FIGHT_RANK_2V2, LobbyType.AdventureList)]
+    [InlineData(ManagerMatch.FIGHT_RANK_2V2, LobbyType.None)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON, LobbyType.Home)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON, LobbyType.AdventureList)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON, LobbyType.None)]
+    public void Team_mates_see_each_others_heroes_from_the_start_and_who_is_ready(int fightType, LobbyType from)
+    {
+        if (from == LobbyType.None)
+            bob.Open("friend");
+        else
+            bob.TurnTo(from);
+        Invite(fightType);
+        Answer(accepts: true);
+        both.Wait(4);
+        Assert.Equal((HeroOf(bob), HeroOf(ada)), (HeroBeside(ada), HeroBeside(bob)));
+        var name = ada.In(() => Party.Find(ada, $"{PageOf(fightType)} {(fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? "lbPlayerName" : "lbPartner")}")!.Get<Label>()!);
+        Assert.Equal(Color.White, name.Color);
+        both.Click(LockOf(fightType), bob);
+        Assert.NotEqual(Color.White, name.Color);
+    }
+
+    [Fact]
+    public void A_hero_that_is_bought_in_the_room_is_seen_by_the_team_mate()
+    {
+        const int wren = 4;
+        bob.OnServer(static (realm, player) =>
+        {
+            player.State.Heroes.Remove(wren);
+            player.State.Money = 20000;
+            player.SendHeroes(wren);
+        });
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Answer(accepts: true);
+        both.Wait(3);
+        bob.In(static () => LobbyHeroScroller.SlideTo(wren, 0, false));
+        both.Wait(3);
+        Assert.Equal(3, HeroBeside(ada));
+        // At its left end, where the way to the heroes is near.
+        both.Wait(1);
+        bob.Click(bob.PlaceOf("btnBuyHeroGold") - new Vector2(100, 0));
+        both.Wait(3);
+        Assert.True(HeroBeside(ada) == wren, bob.Read());
+    }
+
+    [Fact]
+    public void Who_wants_to_watch_a_friend_whose_match_has_just_ended_hears_it()
+    {
+        ada.Open("friend");
+        ada.In(static () =>
+        {
+            var friend = ManagerFriend.Instance.FriendList[0];
+            (friend.dwPlayerState, friend.nMapID) = (GameDef.PLAYER_STATE_PVP, GameDef.STAGE_LOBBY_MAP + 1);
+            ManagerFriend.Instance.FriendListDirty = true;
+            PanelManager.Instance.MarkPanelDirty("Panel_friend");
+        });
+        both.Click("Panel_friend btnFunction");
+        Assert.Equal("There is no match to watch any more.", ada.Text(Said));
+    }
+
+    private static int HeroBeside(GameRun game) => game.In(static () => ManagerMatch.Instance.GetMatchPartners().First().HeroID[0]);
+
+    private static int HeroOf(GameRun game) => game.In(static () => LobbyHeroScroller.GetCurHeroID());
+
+    private static bool IsShown(GameRun game, string thing) => game.In(() => Party.Find(game, thing) is not null);
+
+    private static bool CanPress(GameRun game, string thing) => game.In(() =>
+        Party.Find(game, thing) is { } found && game.Host.Input.HitTest(GameRun.PlaceOf(game.Host, found)) == found);
+}
