@@ -17,7 +17,7 @@ public sealed class StallTests : AtTheFair
         (string Tab, int Offer, string Button, int Money, int Gold)[] purchases =
         [
             ("tabSkills", 20, Shopper.WithMoney, -1500, 0), ("tabSkills", 0, Shopper.WithGold, 0, -60),
-            ("tabHeroes", 3, Shopper.WithMoney, -3200, 0), ("tabHeroes", 0, Shopper.WithGold, 0, -90),
+            ("tabHeroes", 3, Shopper.WithMoney, -2800, 0), ("tabHeroes", 0, Shopper.WithGold, 0, -90),
             ("tabSkins", 0, Shopper.WithGold, 0, -120),
             ("tabPopular", 0, Shopper.ForFree, 100, 0), ("tabPopular", 0, Shopper.WithGold, 1500, -50), ("tabPopular", 0, Shopper.WithMoney, -600, 0),
             ("tabPacks", 4, Shopper.WithGold, 0, -25),

@@ -269,10 +269,7 @@ public sealed class LonePlayerTests
     [Fact]
     public void Settings_take_effect_and_outlast_the_program()
     {
-        using var server = new TestServer();
-        using var machine = new Machine();
-        var run = machine.Start(HomeDoor.DoorOf(() => server.Game));
-        run.SignIn();
+        using var run = new GameRun();
         var party = new Party(run);
         run.Open("config");
         party.Click(() => Menu(run, PanelConfig.eConfigMode.Settings));
@@ -292,13 +289,13 @@ public sealed class LonePlayerTests
         run.Open("friend");
         Assert.Equal("加好友", run.Text("btnAddFriend"));
 
-        run = machine.Start(HomeDoor.DoorOf(() => server.Game));
-        run.SignIn();
-        run.Open("config");
-        Assert.Equal((0, 0.5f, Quality.Good), Effects(run));
-        Assert.Equal((59u, "返回标题"), (run.In(static () => PlayerGlobal.Instance.myInviteConfig), run.Text("btnLogout")));
-        run.Click("btnLogout");
-        run.Await("btnGameStart");
+        using var again = run.StartAnew();
+        again.SignIn();
+        again.Open("config");
+        Assert.Equal((0, 0.5f, Quality.Good), Effects(again));
+        Assert.Equal((59u, "返回标题"), (again.In(static () => PlayerGlobal.Instance.myInviteConfig), again.Text("btnLogout")));
+        again.Click("btnLogout");
+        again.Await("btnGameStart");
     }
 
     private static PanelConfig Config(GameRun run) => run.Find("Panel_config").Get<PanelConfig>()!;
