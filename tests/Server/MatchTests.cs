@@ -426,24 +426,25 @@ public sealed class MatchTests
         Assert.Equal(ManagerMatch.LEAVE_BATTLE_NG, bob.LeaveReason);
     }
 
-    /// <summary>Newcomers have skills 9 and 15, two of weapon 103, four of rune 1, and rune slots 0 and 3 to 8.</summary>
+    /// <summary>
+    /// Newcomers have skills 9 and 15, two of weapon 103, four of rune 1, and rune slots 0 and 3 to 8. Weapon 122 is the player's, but
+    /// another hero's own.
+    /// </summary>
     [Theory]
-    [InlineData(true, "9 15", "103 103", "1 0 0 1 1 1")]
-    [InlineData(false, "9 18", "", "")]
-    [InlineData(false, "9 9", "", "")]
-    [InlineData(false, "", "103 103 103 103 103 103 103 103 103 103 103 103", "")]
-    [InlineData(false, "", "221", "")]
-    [InlineData(false, "", "122", "")]
-    [InlineData(false, "", "", "1 0 0 1 1 1 1")]
-    [InlineData(false, "", "", "0 1")]
-    [InlineData(false, "", "", "303")]
-    public void A_hero_carries_only_what_its_player_has(bool isAllowed, string skills, string weapons, string runes)
+    [InlineData("9 15", "103 103", "1 0 0 1 1 1")]
+    [InlineData("9 18", "", "", "9")]
+    [InlineData("9 9", "", "", "9")]
+    [InlineData("", "221 103 122 103 103 104", "", "", "103 103 104")]
+    [InlineData("", "", "1 1 0 1 1 1 1", "", "", "1 0 0 1 1 1")]
+    [InlineData("", "", "303 0 0 2 0 0 0 0 0 1", "", "", "0 0 0 2")]
+    public void A_hero_carries_only_what_its_player_has(string skills, string weapons, string runes, string? takenSkills = null, string? takenWeapons = null, string? takenRunes = null)
     {
-        // Weapon 122 is the player's, but another hero's own.
         using var home = TestRealm.WithContent(static (_, player) => player.State.Weapons[122] = 1);
-        var (ada, _) = Fighter.Meet(home, passes: 0);
-        ada.Pass(ProtocolFight.FIGHT_PASS_HERO_SET, 0, [5, 0, .. List(skills, 2), .. List(weapons, 12), .. new byte[8], .. List(runes, 13)]);
-        Assert.Equal(isAllowed ? 1 : 0, home.Realm.Matches.BattleCount);
+        var (ada, bob) = Fighter.Meet(home, passes: 0);
+        ada.Pass(ProtocolFight.FIGHT_PASS_HERO_SET, 0, SetUp(skills, weapons, runes));
+        Assert.Equal(SetUp(takenSkills ?? skills, takenWeapons ?? weapons, takenRunes ?? runes), bob.Client.Take(Protocol.PRT_FIGHT_PASS).Whole[12..].ToArray());
+
+        static byte[] SetUp(string skills, string weapons, string runes) => [5, 0, .. List(skills, 2), .. List(weapons, 12), .. new byte[8], .. List(runes, 13)];
 
         static byte[] List(string ids, int length) =>
         [

@@ -205,8 +205,7 @@ public sealed partial class Battle
             return false;
         return pass.Type switch
         {
-            ProtocolFight.FIGHT_PASS_HERO_SET =>
-                from.Hero is null && (!_realm.Rules.HasTables || new HeroSetUp(pass.Body).IsOwned(from.Player.Glance, from.Seat.Hero)),
+            ProtocolFight.FIGHT_PASS_HERO_SET => from.Hero is null,
             ProtocolFight.FIGHT_PASS_SWITCH => BinaryPrimitives.ReadUInt16LittleEndian(pass.Body) <= Furthest,
             ProtocolFight.FIGHT_PASS_BATTLE_END => (sbyte)pass.Body[0] is >= Undecided and <= 2 && pass.Body[1] == from.Team,
             _ => true,
@@ -242,12 +241,14 @@ public sealed partial class Battle
         }
     }
 
-    /// <summary>A weapon that isn't lent stays at home, and the match goes on: its owner may have taken it back a moment ago.</summary>
+    /// <summary>What isn't there, or isn't lent, stays at home, and the match goes on: it may have gone, or been taken back, a moment ago.</summary>
     private void SetUpHero(Fighter from, Pass pass)
     {
         from.Hero = PassRules.UnitOf(pass.Type, pass.Body);
         var hero = new HeroSetUp(pass.Body);
         var body = pass.Body.ToArray();
+        if (_realm.Rules.HasTables)
+            HeroSetUp.LeaveOutWhatIsGone(body, from.Player.Glance, from.Seat.Hero);
         if (hero.BorrowedWeapon != 0 && TryBorrow(from.Player, hero.Lender, hero.BorrowedWeapon))
             _realm.Deeds.Report(from.Player, DeedKind.WeaponBorrowed, hero.BorrowedWeapon);
         else

@@ -10,6 +10,7 @@ public readonly ref struct HeroSetUp
 {
     public const int LoanLength = 8;
 
+    private const int UnitLength = 2;
     private const int Skills = 2;
     private const int Weapons = 12;
     private const int Runes = 13;
@@ -21,10 +22,9 @@ public readonly ref struct HeroSetUp
     /// <param name="body">Of the command, from the number of the unit on.</param>
     public HeroSetUp(ReadOnlySpan<byte> body)
     {
-        const int unitLength = 2;
-        if (body.Length < unitLength)
+        if (body.Length < UnitLength)
             return;
-        var left = body[unitLength..];
+        var left = body[UnitLength..];
         if (!TakeList(ref left, Skills, out _skills) || !TakeList(ref left, Weapons, out _weapons) || left.Length < LoanLength)
             return;
         LoanAt = body.Length - left.Length;
@@ -43,32 +43,45 @@ public readonly ref struct HeroSetUp
     /// <summary>Where weapon and lender stand in the body.</summary>
     public int LoanAt { get; }
 
-    /// <summary>The player owns all of it, and a loadout of that hero can hold it.</summary>
-    public bool IsOwned(PlayerState state, int hero) =>
-        Copies(_skills).All(skill => skill.Value == 1 && state.SummonSkills.Contains(skill.Key))
-        && Copies(_weapons).All(weapon => weapon.Value <= MostOf(state, hero, weapon.Key))
-        && Copies(_runes).All(rune => rune.Value <= state.Runes.GetValueOrDefault(rune.Key))
-        && FitPage(Ids(_runes), state.RuneSlots, hero);
+    /// <summary>
+    /// Takes out of a whole set-up what the player doesn't have, or no loadout of that hero can hold. The match goes on without it:
+    /// a thing may have gone since the page was filled.
+    /// </summary>
+    /// <param name="body">As for the constructor.</param>
+    public static void LeaveOutWhatIsGone(Span<byte> body, PlayerState state, int hero)
+    {
+        var setUp = new HeroSetUp(body);
+        var (skills, weapons, runes) = (Ids(setUp._skills), Ids(setUp._weapons), Ids(setUp._runes));
+        Write(body, UnitLength + 1, Kept(skills, skill => state.SummonSkills.Contains(skill) ? 1 : 0));
+        // A shop's offers stand side by side.
+        Write(body, setUp.LoanAt - setUp._weapons.Length, [.. Kept(weapons, weapon => MostOf(state, hero, weapon)).OrderBy(static weapon => weapon == 0)]);
+        Write(body, body.Length - setUp._runes.Length, Kept(FitPage(runes, state.RuneSlots, hero), state.Runes.GetValueOrDefault));
+    }
+
+    /// <summary>The same places, but no more copies of a thing than there may be.</summary>
+    private static int[] Kept(int[] ids, Func<int, int> most)
+    {
+        var copies = new Dictionary<int, int>();
+        return Array.ConvertAll(ids, id => (copies[id] = copies.GetValueOrDefault(id) + 1) <= most(id) ? id : 0);
+    }
 
     private static int MostOf(PlayerState state, int hero, int weapon) =>
         ItemRules.WeaponOf(weapon) is { } row && (row.Hero == 0 || row.Hero == hero)
             ? Math.Min(state.Weapons.GetValueOrDefault(weapon), ItemRules.IsUnique(row) ? 1 : GameDef.WEAPON_COMMON_MAX_NUM)
             : 0;
 
-    private static bool FitPage(int[] runes, int openSlots, int hero)
+    private static int[] FitPage(int[] runes, int openSlots, int hero)
     {
-        var points = 0;
+        var points = GameDef.MAX_HERO_RUNE_POINT;
         for (var slot = 0; slot < runes.Length; slot++)
         {
-            if (runes[slot] == 0)
-                continue;
-            if ((openSlots >> slot & 1) == 0 || GameData.Instance.GetRunesData(runes[slot]) is not { } row)
-                return false;
-            if (row.Rarity == GameDef.RUNE_RARITY_UNIQUE && row.HeroID != 0 && row.HeroID != hero)
-                return false;
-            points += row.Cost;
+            if (RuneSlots.IsOpen(openSlots, slot) && GameData.Instance.GetRunesData(runes[slot]) is { } row && row.Cost <= points
+                && (row.Rarity != GameDef.RUNE_RARITY_UNIQUE || row.HeroID == 0 || row.HeroID == hero))
+                points -= row.Cost;
+            else
+                runes[slot] = 0;
         }
-        return points <= GameDef.MAX_HERO_RUNE_POINT;
+        return runes;
     }
 
     private static bool TakeList(scoped ref ReadOnlySpan<byte> left, int length, out ReadOnlySpan<byte> list)
@@ -81,13 +94,20 @@ public readonly ref struct HeroSetUp
         return true;
     }
 
-    private static IEnumerable<KeyValuePair<int, int>> Copies(ReadOnlySpan<byte> list) => Ids(list).Where(static id => id != 0).CountBy(static id => id);
-
     private static int[] Ids(ReadOnlySpan<byte> list)
     {
         var ids = new int[list.Length / 2];
         for (var i = 0; i < ids.Length; i++)
             ids[i] = BinaryPrimitives.ReadUInt16LittleEndian(list[(2 * i)..]);
         return ids;
+    }
+
+    private static void Write(Span<byte> body, int at, int[] ids)
+    {
+        foreach (var id in ids)
+        {
+            BinaryPrimitives.WriteUInt16LittleEndian(body[at..], (ushort)id);
+            at += sizeof(ushort);
+        }
     }
 }
