@@ -8,16 +8,16 @@ public class LoadoutTests
 {
     private const int Hero = 7;
 
+    /// <summary>But for one copy of weapon 5 and one of rune 4, which were broken since.</summary>
     [Fact]
     public void A_loadout_survives_every_order_in_which_a_login_brings_its_parts()
     {
+        byte[] stored;
+        using (var before = NewPlayer())
+            stored = StoredLoadout(before);
         foreach (var order in Permutations(["heroes", "features", "weapons", "runes", "skills", "loadouts"]))
         {
             using var player = NewPlayer();
-            var stored = StoredLoadout(player);
-            player.Uploads.Clear();
-            player.Heroes.ForEach(static hero => hero.Clear());
-            FunctionStateManager.Instance.Clear();
             // What this device remembers is older than what the server has.
             SyncValueSystem.SetHeroEquip(Hero, [2], 1);
 
@@ -26,10 +26,10 @@ public class LoadoutTests
 
             var hero = player.GetHero(Hero)!;
             var text = string.Join(" ", order);
-            Assert.True(hero.GetWeaponPage(1)!.EquipList is [5, 5, 6], text);
-            Assert.True(hero.GetRunePage(1)!.equipRuneID.SequenceEqual(Enumerable.Repeat(3, 4).Concat(Enumerable.Repeat(4, 4)).Concat([0, 0, 0, 0, 0])), text);
+            Assert.True(hero.GetWeaponPage(1)!.EquipList is [5, 6], text);
+            Assert.True(string.Join(' ', hero.GetRunePage(1)!.equipRuneID) == "3 3 3 3 0 4 4 4 0 0 0 0 0", text);
             Assert.True((hero.UseWeaponPage, hero.UseRunePage, hero.UseSkinIndex, hero.GetSummonSkill(1)) == (1, 1, 1, 22), text);
-            Assert.True(player.Uploads.Count == 0, text);
+            Assert.True(player.Uploads is [Hero + 256], text);
         }
     }
 
@@ -120,6 +120,10 @@ public class LoadoutTests
                 SingleHero.OnSynchronised(stored is null ? [] : [Hero]);
                 break;
             default:
+                if (part == "weapons")
+                    player.Weapons.ForEach(static weapon => weapon.Count = 1);
+                else if (part == "runes")
+                    player.Runes.ForEach(static rune => rune.Count = rune.ID == 3 ? 4 : 3);
                 profile.TouchServerModule(part switch
                 {
                     "weapons" => eServerModule.Weapon,

@@ -62,8 +62,10 @@ internal sealed class TestPlayer : IRecords, IDataSender, IDisposable
 
     public void AutoEquip()
     {
-        if (PlayerGlobal.Instance.IsServerModuleTouched(eServerModule.sEquip, 0))
-            Heroes.ForEach(static hero => hero.AutoEquip());
+        if (!PlayerGlobal.Instance.IsServerModuleTouched(eServerModule.sEquip, 0))
+            return;
+        Heroes.ForEach(static hero => hero.AutoEquip());
+        Heroes.ForEach(static hero => hero.CheckEquipped());
     }
 
     public void SendSimpleCommand2(int type, int value1, int value2) => Commands.Add((type, value1, value2));

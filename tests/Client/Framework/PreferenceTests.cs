@@ -145,6 +145,33 @@ public sealed class PreferenceTests : IDisposable
     }
 
     [Fact]
+    public void A_loadout_goes_up_again_until_the_server_is_known_to_have_it()
+    {
+        Run(() =>
+        {
+            SyncValueSystem.Server = new Server { Answer = [] };
+            Finish(SyncValueSystem.LoadOrUpdate());
+            SyncValueSystem.SetHeroEquip(1, "a"u8.ToArray(), 1);
+            SyncValueSystem.SetHeroEquip(2, "b"u8.ToArray(), 1);
+            SyncValueSystem.OnServerAsked();
+            // The answer says nothing about a change after the question.
+            SyncValueSystem.SetHeroEquip(2, "c"u8.ToArray(), 1);
+            SyncValueSystem.OnServerAnswered();
+            Assert.Equal((false, true), (SyncValueSystem.IsUnconfirmed(1), SyncValueSystem.IsUnconfirmed(2)));
+        });
+
+        Run(() =>
+        {
+            var server = new Server { Answer = [new SyncEntry(257, "A"u8.ToArray()), new SyncEntry(258, "c"u8.ToArray())] };
+            SyncValueSystem.Server = server;
+            Finish(SyncValueSystem.LoadOrUpdate());
+            Assert.Equal(["258 c"], server.Received);
+            Assert.Equal("A"u8.ToArray(), SyncValueSystem.GetHeroEquip(1));
+            Assert.False(SyncValueSystem.HasUnconfirmed);
+        });
+    }
+
+    [Fact]
     public void Another_player_uploads_nothing_of_the_last_one()
     {
         Run(() =>

@@ -12,6 +12,10 @@ public sealed partial class SceneGlobal
     private const float ReconnectWindow = 30;
     private const float PauseAfterLoss = 3;
     private const float PingPause = 12;
+
+    /// <summary>While the server may not have the player's last changes. They come many a second when something is dragged.</summary>
+    private const float ShortPingPause = 0.25f;
+
     private const double PingLimit = 13;
     private const int ReasonLost = 0;
 
@@ -40,6 +44,7 @@ public sealed partial class SceneGlobal
             return;
         lastPingTime = (int)((Time.RealNow - lastPingStamp) * 1000);
         lastPingStamp = 0;
+        SyncValueSystem.OnServerAnswered();
     }
 
     public void OnNetDisconnected(int reason)
@@ -94,8 +99,8 @@ public sealed partial class SceneGlobal
                 // Only the connection that was asked: the next one may be logging in already.
                 if (net.IsConnected && lastPingStamp != 0)
                     net.Disconnect();
-                if (lastPingStamp == 0)
-                    yield return new PyxWaitForSeconds(PingPause);
+                for (var begin = Time.RealNow; lastPingStamp == 0 && Time.RealNow - begin < (SyncValueSystem.HasUnconfirmed ? ShortPingPause : PingPause);)
+                    yield return null;
             }
             while (net.IsConnected && lastPingStamp == 0);
         }
@@ -108,5 +113,6 @@ public sealed partial class SceneGlobal
         var message = new FlashBaseRequest(Protocol.CMD_PING);
         message.WriteUInt16(StampOf(lastPingStamp));
         net.Send(message);
+        SyncValueSystem.OnServerAsked();
     }
 }

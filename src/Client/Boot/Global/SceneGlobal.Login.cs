@@ -164,6 +164,8 @@ public sealed partial class SceneGlobal
         // Beside this chain: if the link is cut before the answer, the next login must not wait for it.
         if (!PlayerGlobal.Instance.IsServerModuleTouched(eServerModule.SyncData, 0))
             CoroutineWorker.AddParalleledTask(SyncValueSystem.LoadOrUpdate());
+        else
+            ManagerHero.Instance.SaveAgain();
     }
 
     /// <summary>A player comes into the lobby; one who only lost the connection stays where it makes sense.</summary>

@@ -22,12 +22,34 @@ public sealed partial class SingleHero
         {
             var blob = WriteLoadout();
             SyncValueSystem.SetHeroEquip(ID, blob, blob.Length);
-            DataSender.Current?.SendSyncValue((int)SyncIndex.HeroEquipStart + ID, blob);
+            Upload(blob);
         }
         catch (Exception exception)
         {
             Log.Exception(exception);
         }
+    }
+
+    /// <summary>The link was lost, and with it perhaps the last change.</summary>
+    public void SaveAgain()
+    {
+        if (SyncValueSystem.IsUnconfirmed(ID) && SyncValueSystem.GetHeroEquip(ID) is { } blob)
+            Upload(blob);
+    }
+
+    /// <summary>
+    /// Takes off all pages what the player no longer has, for good: it doesn't come back with the next copy. Nothing happens before
+    /// everything has arrived that decides about it.
+    /// </summary>
+    public void CheckEquipped()
+    {
+        if (!PlayerGlobal.Instance.IsServerModuleTouched(eServerModule.sEquip, 0) || !FunctionStateManager.Instance.HasFunctionState)
+            return;
+        var before = CountEquipped();
+        _weaponPage.ForEach(static page => page.CheckEquippedList());
+        _runePage.ForEach(static page => page.CheckEquipVaild());
+        if (CountEquipped() < before)
+            Save();
     }
 
     /// <summary>Reads the stored loadout, once a login unless forced. Without a good one the hero waits for the automatic one.</summary>
@@ -87,6 +109,10 @@ public sealed partial class SingleHero
         RunePageCount = Math.Max(1, RunePageCount);
         _runePage[0].AutoEquip(0);
     }
+
+    private int CountEquipped() => _weaponPage.Sum(static page => page.EquipList.Count) + _runePage.Sum(static page => page.EquipCount);
+
+    private void Upload(byte[] blob) => DataSender.Current?.SendSyncValue((int)SyncIndex.HeroEquipStart + ID, blob);
 
     private byte[] WriteLoadout()
     {

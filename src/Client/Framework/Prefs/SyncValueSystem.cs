@@ -12,12 +12,13 @@ public enum SyncIndex
 }
 
 /// <summary>
-/// Keeps texts and loadouts the same here and on the server: notes which texts have changed, uploads them once a login,
-/// and stores what the server holds.
+/// Keeps texts and loadouts the same here and on the server: notes what has changed until the server is known to have it, uploads
+/// that with each login, and stores what the server holds.
 /// </summary>
 public static class SyncValueSystem
 {
     private static readonly WorldValue<ServerBitArray> _SyncUpdateMarkDirty = new(static () => new ServerBitArray());
+    private static readonly WorldValue<ServerBitArray> _asked = new(static () => new ServerBitArray());
     private static readonly WorldValue<DateTime> _SyncUpdateTime = new(static () => DateTime.UnixEpoch);
     private static readonly WorldValue<ISyncServer?> server = new();
 
@@ -28,6 +29,9 @@ public static class SyncValueSystem
         set => server.Value = value;
     }
 
+    /// <summary>The server may not have heard of a change yet.</summary>
+    public static bool HasUnconfirmed => !_SyncUpdateMarkDirty.Value.isEmpty();
+
     /// <summary>The exchange of a login. A player who was never here before uploads nothing of the last one.</summary>
     public static IEnumerator LoadOrUpdate()
     {
@@ -37,6 +41,7 @@ public static class SyncValueSystem
         _SyncUpdateTime.Value = DateTime.UnixEpoch.AddTicks(since);
         if (since == 0)
             _SyncUpdateMarkDirty.Value.Clear();
+        _asked.Value.Clear();
         yield return SendSyncDataToServer();
     }
 
@@ -57,11 +62,28 @@ public static class SyncValueSystem
 
         _SyncUpdateTime.Value = there.UtcNow;
         var heroes = new List<int>();
-        foreach (var entry in values)
+        // What has changed since the question left is newer here.
+        foreach (var entry in values.Where(static entry => !_SyncUpdateMarkDirty.Value.GetBit(entry.Index)))
             Store(entry, heroes);
         if (values.Length > 0)
             SaveSyncData();
         there.OnSynchronised(heroes);
+    }
+
+    /// <summary>The server has been asked for a sign of life. Its answer will mean that it has heard everything before the question.</summary>
+    public static void OnServerAsked()
+    {
+        _asked.Value.Clear();
+        _asked.Value.copy(_SyncUpdateMarkDirty.Value);
+    }
+
+    public static void OnServerAnswered()
+    {
+        if (_asked.Value.isEmpty())
+            return;
+        _SyncUpdateMarkDirty.Value = _SyncUpdateMarkDirty.Value.CompareTo(_asked.Value);
+        _asked.Value.Clear();
+        SaveSyncData();
     }
 
     public static void SaveSyncData()
@@ -73,8 +95,12 @@ public static class SyncValueSystem
 
     public static byte[]? GetHeroEquip(int heroID) => ClientPrefs.GetHeroEquioInfo(heroID);
 
+    /// <summary>The server may not have heard of this loadout.</summary>
+    public static bool IsUnconfirmed(int heroID) => _SyncUpdateMarkDirty.Value.GetBit((int)SyncIndex.HeroEquipStart + heroID);
+
     public static void SetHeroEquip(int heroID, byte[] value, int size)
     {
+        Mark((int)SyncIndex.HeroEquipStart + heroID);
         ClientPrefs.SetHeroEquipInfo(heroID, value, size);
         SaveSyncData();
     }
@@ -83,14 +109,20 @@ public static class SyncValueSystem
 
     public static void SetSyncString(int index, string value)
     {
-        _SyncUpdateMarkDirty.Value.SetBit(index, true);
+        Mark(index);
         ClientPrefs.SetSyncString(KeyOf(index), value);
         SaveSyncData();
     }
 
     private static string KeyOf(int index) => index.ToString(CultureInfo.InvariantCulture);
 
-    // Loadouts are uploaded when they are saved: a mark of theirs is dropped, as is that of an empty text.
+    private static void Mark(int index)
+    {
+        _SyncUpdateMarkDirty.Value.SetBit(index, true);
+        _asked.Value.SetBit(index, false);
+    }
+
+    // An empty text isn't uploaded: its mark is dropped.
     private static List<SyncEntry> TakeChanges()
     {
         var marks = _SyncUpdateMarkDirty.Value;
@@ -99,11 +131,15 @@ public static class SyncValueSystem
         {
             var index = marks.GetFirstBitIndex();
             marks.SetBit(index, false);
-            if (index <= (int)SyncIndex.HeroEquipStart && GetSyncString(index) is { Length: > 0 } text)
-                changed.Add(new SyncEntry(index, Encoding.UTF8.GetBytes(text)));
+            if (ValueOf(index) is { Length: > 0 } value)
+                changed.Add(new SyncEntry(index, value));
         }
         return changed;
     }
+
+    private static byte[]? ValueOf(int index) => index > (int)SyncIndex.HeroEquipStart
+        ? GetHeroEquip(index - (int)SyncIndex.HeroEquipStart)
+        : GetSyncString(index) is { } text ? Encoding.UTF8.GetBytes(text) : null;
 
     private static void Store(SyncEntry entry, List<int> heroes)
     {

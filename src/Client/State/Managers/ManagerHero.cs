@@ -99,23 +99,23 @@ public sealed class ManagerHero : ManagerBase<ManagerHero>
     public List<SingleSkin> GetAllBoughtSkin() =>
         [.. _skinList.Values.Where(static skin => skin.Hero is { } hero && (skin.indexInHero == 0 ? hero.isBought : skin.isBought))];
 
-    public void CheckEquippedList()
-    {
-        foreach (var hero in _itemList)
-        {
-            for (var page = 0; page < hero.GetWeaponPageCount(); page++)
-                hero.GetWeaponPage(page)!.CheckEquippedList();
-        }
-    }
-
-    /// <summary>Fills the loadouts that still need it, once everything they are made of has arrived.</summary>
+    /// <summary>
+    /// Something that loadouts are made of has arrived. Those that still need it are filled, and none keeps what the player no longer
+    /// has, once everything is there.
+    /// </summary>
     public void AutoEquip()
     {
         if (!PlayerGlobal.Instance.IsServerModuleTouched(eServerModule.sEquip, 0))
             return;
         foreach (var hero in _itemList)
+        {
             hero.AutoEquip();
+            hero.CheckEquipped();
+        }
     }
+
+    /// <summary>After a reconnect.</summary>
+    public void SaveAgain() => _itemList.ForEach(static hero => hero.SaveAgain());
 
     /// <summary>A bought hero, drawn by chance; 0 when there is none.</summary>
     public int GetRandomHero()

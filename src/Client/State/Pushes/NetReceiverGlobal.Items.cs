@@ -119,7 +119,6 @@ public sealed partial class NetReceiverGlobal
         });
         PlayerGlobal.Instance.TouchServerModule(eServerModule.Weapon);
         ManagerHero.Instance.AutoEquip();
-        ManagerHero.Instance.CheckEquippedList();
         Mark("Panel_weapon", "Panel_hero_equip", "Panel_equip_weapon");
     }
 

@@ -285,8 +285,8 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         // A battle waits for each hero: one without a record goes with nothing.
         if (_curHeroInfo is not { } own)
             return ([], [], []);
-        // Runes that were broken since the page was filled stay at home, also when nobody has looked at it.
-        own.GetRunePage(_selectRunePageIndex)?.CheckEquipVaild();
+        // What was broken since the page was filled stays at home, also when nobody has looked at it.
+        own.CheckEquipped();
         own.UseWeaponPage = _selectWeaponPageIndex;
         own.UseRunePage = _selectRunePageIndex;
         own.Save();
