@@ -25,6 +25,9 @@ internal sealed class PatchServer : IDisposable
     /// <summary>Files that were asked for, without what stands behind "?".</summary>
     public List<string> Asked { get; } = [];
 
+    /// <summary>Many servers name no length for a file that they pack or make on the way.</summary>
+    public bool NamesLength { get; set; } = true;
+
     /// <summary>So many answers are whole; those after them break off, or hang, half-way.</summary>
     public void BreakAfter(int answers, bool hangs = false) => (left, this.hangs) = (answers, hangs);
 
@@ -50,8 +53,8 @@ internal sealed class PatchServer : IDisposable
         using var connection = client;
         await using var stream = client.GetStream();
         var request = new byte[4096];
-        var length = await stream.ReadAsync(request);
-        var path = Encoding.ASCII.GetString(request, 0, length).Split(' ')[1].Split('?')[0].TrimStart('/');
+        var count = await stream.ReadAsync(request);
+        var path = Encoding.ASCII.GetString(request, 0, count).Split(' ')[1].Split('?')[0].TrimStart('/');
         int mine;
         lock (Asked)
         {
@@ -61,7 +64,8 @@ internal sealed class PatchServer : IDisposable
         var file = Path.Combine(folder, path);
         var body = File.Exists(file) ? await File.ReadAllBytesAsync(file) : [];
         var state = File.Exists(file) ? "200 OK" : "404 Not Found";
-        await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {state}\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n"));
+        var length = NamesLength ? $"Content-Length: {body.Length}\r\n" : "";
+        await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 {state}\r\n{length}Connection: close\r\n\r\n"));
         await stream.WriteAsync(body.AsMemory(0, mine <= 0 ? body.Length / 2 : body.Length));
         if (mine <= 0 && hangs)
             await Task.Delay(TimeSpan.FromSeconds(10));

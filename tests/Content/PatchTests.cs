@@ -30,9 +30,12 @@ public sealed class PatchTests : IDisposable
         Directory.Delete(root, true);
     }
 
-    [Fact]
-    public void A_patch_brings_what_is_new_and_takes_what_is_gone()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_patch_brings_what_is_new_and_takes_what_is_gone(bool namesLength)
     {
+        server.NamesLength = namesLength;
         Publish(("a", "one"), ("b", "two"), ("c", "three"));
         Assert.Equal(("one two three", 4, 4), Update());
         server.Asked.Clear();
@@ -48,6 +51,19 @@ public sealed class PatchTests : IDisposable
     }
 
     /// <summary>Old and new files are of the same length, so nothing but the order of steps keeps them apart.</summary>
+    [Fact]
+    public void A_file_that_ends_too_early_is_no_file_even_when_its_length_was_never_named()
+    {
+        Publish(("a", "one"), ("b", "two"), ("c", "three"));
+        (server.NamesLength, var whole) = (false, Requests - 1);
+        server.BreakAfter(whole);
+
+        var (_, files, done) = Update();
+
+        Assert.Equal((Requests, whole), (files, done));
+        Assert.Equal(whole, Directory.GetFiles(Cache).Length);
+    }
+
     [Theory]
     [MemberData(nameof(Steps))]
     public void A_patch_that_was_cut_off_ends_with_the_new_content(int answers)

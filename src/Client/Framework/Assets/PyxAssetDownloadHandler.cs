@@ -33,7 +33,7 @@ public sealed class PyxAssetDownloadHandler(string assetName, string filePath, i
     {
         if (_size == 0 && contentLength is > 0 and <= int.MaxValue - PyxAssetManager.HeaderLength)
             _size = (int)contentLength;
-        else if (_size > 0 && contentLength != _size)
+        else if (_size > 0 && contentLength >= 0 && contentLength != _size)
             _size = Failed;
         return !isError;
     }
