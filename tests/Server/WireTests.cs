@@ -62,6 +62,24 @@ public sealed class WireTests
         await Task.WhenAll(broken);
     }
 
+    /// <summary>As an old system does with some: a local socket knows none of the network's options.</summary>
+    [Fact]
+    public async Task A_client_is_served_though_the_system_refuses_its_options()
+    {
+        using var realm = new TestRealm();
+        var place = new UnixDomainSocketEndPoint($"\0{Guid.NewGuid()}");
+        using var door = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        using var client = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        door.Bind(place);
+        door.Listen();
+        await client.ConnectAsync(place, TestContext.Current.CancellationToken);
+        var serving = new Wire(await door.AcceptAsync(TestContext.Current.CancellationToken), realm.Realm).RunAsync();
+
+        Assert.NotEqual(0, await client.ReceiveAsync(new byte[64], TestContext.Current.CancellationToken));
+        client.Dispose();
+        await serving;
+    }
+
     private static async Task AttackAsync(GameServer server, Random random)
     {
         using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);

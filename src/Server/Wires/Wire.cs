@@ -47,13 +47,13 @@ public sealed class Wire : IWire
     {
         _socket = socket;
         _realm = realm;
-        socket.NoDelay = true;
         socket.SendBufferSize = Session.MostUnderWay;
+        Prefer(SocketOptionName.NoDelay, 1);
         // A machine that was unplugged says no good-bye: its opponents shall not wait for it half-turn by half-turn.
         socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
-        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, SilenceBeforeProbe);
-        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveInterval, SecondsBetweenProbes);
-        socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveRetryCount, Probes);
+        Prefer(SocketOptionName.TcpKeepAliveTime, SilenceBeforeProbe);
+        Prefer(SocketOptionName.TcpKeepAliveInterval, SecondsBetweenProbes);
+        Prefer(SocketOptionName.TcpKeepAliveRetryCount, Probes);
         Traffic.MarkBy(_key);
         _session = realm.Open(this);
     }
@@ -135,6 +135,18 @@ public sealed class Wire : IWire
             ReadOn();
         }
         _socket.Dispose();
+    }
+
+    /// <summary>Older systems don't know every option: there the client is served all the same.</summary>
+    private void Prefer(SocketOptionName option, int value)
+    {
+        try
+        {
+            _socket.SetSocketOption(SocketOptionLevel.Tcp, option, value);
+        }
+        catch (SocketException)
+        {
+        }
     }
 
     private void Greet()
