@@ -153,13 +153,14 @@ public sealed class ContentBuild(string root, string target, string cache)
     private void Write()
     {
         OnAllCores(bundles, bundle => Write(FileOf(bundle.Key), stream => Bundle.Write(stream, Listed(bundle.Value))));
-        RemoveOthers(target, bundles.Keys.Select(FileOf).ToHashSet());
+        RemoveOthers(Path.GetFullPath(target), bundles.Keys.Select(FileOf).ToHashSet());
         RemoveOthers(cache, usedCacheFiles);
     }
 
-    private string FileOf(string bundle) => bundle == BuiltInBundle
+    /// <summary>As the system itself writes it when it lists the folder: by that name what is no longer wanted is told apart.</summary>
+    private string FileOf(string bundle) => Path.GetFullPath(bundle == BuiltInBundle
         ? Path.Combine(target, BuiltInBundle + ".bundle")
-        : Path.Combine(target, "bundles", bundle + ".bundle");
+        : Path.Combine(target, "bundles", bundle + ".bundle"));
 
     private void Write(string file, Action<Stream> write)
     {
