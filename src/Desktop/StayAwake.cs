@@ -21,15 +21,17 @@ internal sealed partial class StayAwake : IDisposable
         else if (OperatingSystem.IsMacOS())
             helper = Start("caffeinate", "-d", "-w", $"{Environment.ProcessId}");
         else
-            helper = Start("systemd-inhibit", "--what=idle", "--who=Runemarch", "--why=A match runs", "tail", $"--pid={Environment.ProcessId}", "-f", "/dev/null");
+            helper = Start("systemd-inhibit", "--what=idle", "--who=Runemarch", "--why=A match runs", "cat");
     }
 
     public void Dispose()
     {
         if (OperatingSystem.IsWindows())
             SetThreadExecutionState(Continuous);
-        if (helper is { HasExited: false })
-            helper.Kill(true);
+        // "cat" ends with its input. To end a process and its children, .NET would look at every one of the machine.
+        helper?.StandardInput.Close();
+        if (OperatingSystem.IsMacOS() && helper is { HasExited: false })
+            helper.Kill();
         helper?.Dispose();
     }
 
@@ -37,7 +39,7 @@ internal sealed partial class StayAwake : IDisposable
     {
         try
         {
-            return Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardError = true, RedirectStandardOutput = true });
+            return Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardInput = true, RedirectStandardError = true, RedirectStandardOutput = true });
         }
         catch (Win32Exception)
         {
