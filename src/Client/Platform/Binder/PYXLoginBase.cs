@@ -68,7 +68,6 @@ public abstract class PYXLoginBase(PYXPlugin plugin)
 
     public static class SimpleMd5
     {
-        public static string Convert(string text) =>
-            System.Convert.ToHexStringLower(System.Security.Cryptography.MD5.HashData(System.Text.Encoding.ASCII.GetBytes(text)));
+        public static string Convert(string text) => Framework.SimpleMd5.Convert(text);
     }
 }

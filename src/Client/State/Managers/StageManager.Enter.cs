@@ -222,9 +222,6 @@ public sealed partial class StageManager
     private static IEnumerator CheckHeroes(int[] useHeroID, int fightType)
     {
         const int notForThis = 39;
-        const int pageNotFull = 55;
-        var ownPages = fightType is not (ManagerMatch.FIGHT_TUTORIAL or ManagerMatch.FIGHT_HERO_CHALLENGE or ManagerMatch.FIGHT_PRACTICE or ManagerMatch.FIGHT_VIEW)
-            && FunctionStateManager.Instance.CheckFunctionTutorial(FunctionStateManager.FUNCTION_GUIDE_1V1_RANK);
         foreach (var id in useHeroID)
         {
             if (id < 1)
@@ -241,9 +238,8 @@ public sealed partial class StageManager
                 yield return PyxCoroutine.Return(false);
                 yield break;
             }
-            if (!ownPages || hero.GetWeaponPage(hero.UseWeaponPage) is not { } page || page.EquipList.Count >= GameDef.MIN_HERO_WEAPON_NUM)
+            if (ShortPages.Question(id, fightType) is not { } box)
                 continue;
-            var box = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, pageNotFull));
             yield return box;
             if (box.ack != MsgboxAck.Yes)
             {

@@ -5,6 +5,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
 
@@ -62,7 +63,7 @@ public sealed partial class PanelLoading
         ResetEffect();
         ShowVsReset();
         SetStartState();
-        page_topAnchor.LocalPosition = new Vector3(0, ScreenSpace.ActiveHeight / 2 - (VynGlobal.isLongScreenRatio ? 100 : 0), 0);
+        page_topAnchor.LocalPosition = new Vector3(0, ScreenSpace.ActiveHeight / 2 - ScreenEnds.Inset, 0);
         ShowPicture(1);
     }
 

@@ -5,6 +5,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Shop;
 using Runemarch.Engine;
 
@@ -154,12 +155,11 @@ public sealed partial class PanelFrame : PanelBase, ILobbyFrame
 
     private void SetupAnchors()
     {
-        const int longScreenInset = 100;
         var state = kept.Value;
         if (Object.GetAbove<UiRoot>() is { } root)
         {
             var half = root.ActiveHeight / 2;
-            BannerTop_anchor.LocalPosition = state.Top = new Vector3(0, VynGlobal.isLongScreenRatio ? half - longScreenInset : half, 0);
+            BannerTop_anchor.LocalPosition = state.Top = new Vector3(0, half - ScreenEnds.Inset, 0);
             BannerBtm_anchor.LocalPosition = state.Low = new Vector3(0, -half, 0);
             state.HalfWidth = root.DesignWidth / 2f;
             state.ScaleAndFit = Math.Max(1, root.ActiveHeight / root.DesignHeight);

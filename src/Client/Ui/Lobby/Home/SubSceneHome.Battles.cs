@@ -24,7 +24,6 @@ public sealed partial class SubSceneHome
     /// <summary>Asks for a match; hero 0 is any of the player's own. The carousel stays locked once the server has agreed.</summary>
     public static IEnumerator coRequestPVPMatch(int heroID, int skinIndex, int fightType)
     {
-        const int pageNotFull = 55;
         LobbyHeroScroller.isLockHero = true;
         if (Match.isMapStateBattle || NetManager.Instance.IsBlocking)
         {
@@ -37,9 +36,8 @@ public sealed partial class SubSceneHome
         if (Match.isPVPMode && !Match.isChallengeMode())
             LobbyState.Instance.BackToPvpLobby = true;
 
-        if (heroID != 0 && HasShortWeaponPage(heroID))
+        if (heroID != 0 && ShortPages.Question(heroID, fightType) is { } question)
         {
-            var question = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, pageNotFull));
             yield return question;
             if (question.ack != MsgboxAck.Yes)
             {
@@ -49,15 +47,6 @@ public sealed partial class SubSceneHome
         }
         // On the scene's tasks: the search hides the page that asked, and the page's own stand still before they have read the answer.
         yield return new PyxWaitForCoroutine(SceneLobby.Current!.CoroutineWorker.AddParalleledTask(coAskForMatch(MatchRequest(heroID, skinIndex, fightType))));
-    }
-
-    private static bool HasShortWeaponPage(int heroID)
-    {
-        const int fullPage = 12;
-        return FunctionStateManager.Instance.CheckFunctionTutorial(FunctionStateManager.FUNCTION_GUIDE_1V1_RANK)
-            && !Match.isViewMode
-            && ManagerHero.Instance.GetItem(heroID) is { } hero
-            && hero.GetWeaponPage(hero.UseWeaponPage) is { EquipList.Count: < fullPage };
     }
 
     private static FlashAsyncRequest MatchRequest(int heroID, int skinIndex, int fightType)

@@ -4,6 +4,7 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
@@ -40,12 +41,6 @@ public sealed partial class PanelShop
     }
 
     private static int PriceOf(SingleOffer offer, int currency) => currency == Gold ? offer.nGoldPrice : offer.nMoneyPrice;
-
-    private static bool CanPay(SingleOffer offer, int currency) =>
-        (currency == Gold ? ManagerPayStore.Instance.nTotalPoint : PlayerGlobal.Instance.Money) >= PriceOf(offer, currency);
-
-    private static IEnumerator coLacks(int currency) =>
-        currency == Gold ? MsgboxCase.Instance.coGoldNotEnough() : MsgboxCase.Instance.coRewardNotEnough(currency);
 
     private static void cbShopBuyEvent(List<List<ShopBuyData>> list)
     {
@@ -92,9 +87,9 @@ public sealed partial class PanelShop
     {
         if (GetItemSingleInfo(_curChoiceShopItemID) is not { } offer)
             yield break;
-        if (!CanPay(offer, currency))
+        if (!HeroPurchases.CanPay(currency, PriceOf(offer, currency)))
         {
-            yield return coLacks(currency);
+            yield return HeroPurchases.coNotEnough(currency);
             yield break;
         }
         var lacksHero = currency == Gold && Mode == eShopMode.Skin && offer is SingleShopItemInfo { nProductType: GameDef.REWARD_TYPE_SKIN } look
@@ -124,9 +119,9 @@ public sealed partial class PanelShop
             yield break;
         }
         var currency = ack == MsgboxAck.GoldBuy ? Gold : Money;
-        if (!CanPay(offer, currency))
+        if (!HeroPurchases.CanPay(currency, PriceOf(offer, currency)))
         {
-            _ = SceneGlobal.Instance.CoroutineWorker + coLacks(currency);
+            _ = SceneGlobal.Instance.CoroutineWorker + HeroPurchases.coNotEnough(currency);
             yield break;
         }
         var box = Ask(BuyIt, offer, currency, skill.Name);

@@ -111,12 +111,7 @@ public sealed partial class PanelPvpEvent : PanelBase
             _ = CoroutineWorker + coShowPvpEventList();
     }
 
-    private void SetupAnchors()
-    {
-        const float half = ScreenSpace.ActiveHeight / 2;
-        transAnchorTop.LocalPosition = new Vector3(0, VynGlobal.isLongScreenRatio ? half - 100 : half + 2, 0);
-        transAnchorBtm.LocalPosition = new Vector3(0, -half - 4, 0);
-    }
+    private void SetupAnchors() => ScreenEnds.Place(transAnchorTop, transAnchorBtm);
 
     private IEnumerator coPanelUpdate()
     {

@@ -174,16 +174,8 @@ public sealed partial class PanelLobby_Legend
         }
         else
         {
-            _ = CoroutineWorker + coCancelBattle();
+            _ = CoroutineWorker + PanelFrame.coCancelBattle();
         }
-    }
-
-    private static IEnumerator coCancelBattle()
-    {
-        var request = new FlashAsyncRequest(Protocol.CMD_CANCEL_FRIEND);
-        yield return request;
-        if (request.response?.ReadUInt8() == 0)
-            Carousel.isLockHero = false;
     }
 
     private void OnLeave(SceneObject btn)
