@@ -167,7 +167,7 @@ public sealed class GuildLifeTests : IDisposable
         bob.Click("btnMember");
         ada.Click("btnMember");
         ada.ClickRow("Bob");
-        foreach (var (button, grade) in new[] { ("btnGradeUp", "Head"), ("btnGradeDown", "Member"), ("btnGradeUp", "Head"), ("btnGradeUp", "Vice-chief") })
+        foreach (var (button, grade) in new[] { ("btnGradeUp", "Officer"), ("btnGradeDown", "Member"), ("btnGradeUp", "Officer"), ("btnGradeUp", "Vice-chief") })
         {
             Assert.False(bob.Game.Shows("btnAgree"));
             ada.Click(button, Party.Yes);

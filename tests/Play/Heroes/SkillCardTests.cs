@@ -149,7 +149,7 @@ public sealed class SkillCardTests
         run.In(static () => HeroFacts.ExplainSkill(thrust, SkillShowMode.Status));
         run.Wait(1);
         var text = hand.Panel<PanelSkillInfo>(ShowSkillParam.PanelName).lbSkillContent;
-        Assert.Equal("Armour is taken off every strike.", ReadWhileHolding(run, PlaceOfLink(run, text)));
+        Assert.Equal("Armour is taken off physical damage.", ReadWhileHolding(run, PlaceOfLink(run, text)));
         Assert.True(text.Object.ActiveInHierarchy);
     }
 

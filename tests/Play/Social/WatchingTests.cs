@@ -67,7 +67,7 @@ public sealed class WatchingTests : IDisposable
         bob = bob.Reopen();
         both = new Party(ada, bob);
         both.Click(Party.Ok, bob);
-        both.Until(game => game != ada || game.Text("_conformPageTitle") == "Your team-mate has left. You lead both heroes now.");
+        both.Until(game => game != ada || game.Text("_conformPageTitle") == "Your team-mate has left. You lead both heroes now: hold one to choose it.");
         both.Click(Party.Ok);
 
         Watch();

@@ -224,7 +224,7 @@ public sealed class MatchPageTests : IDisposable
     {
         game.OnServer(static (_, player) => (player.State.TwoOnTwo.Score, player.State.TwoOnTwo.WasPlayed) = (3000, true));
         game.PassServerTime(TimeSpan.FromDays(30));
-        foreach (var text in new[] { "Rune", "MoneyX1200", "GoldX100" })
+        foreach (var text in new[] { "Rune", "SilverX1200", "GoldX100" })
         {
             party.Until(_ => game.Shows("Panel_Rank_Result") && game.Text("lbContent") == text);
             party.Click("Panel_Rank_Result btnClose");

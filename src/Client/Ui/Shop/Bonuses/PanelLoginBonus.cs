@@ -157,7 +157,7 @@ public sealed partial class PanelLoginBonus : PanelBase
         if (BtnRetry.Active)
         {
             var price = GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_LOGIN_BONUS_GOLD, picks - 1);
-            txtRewardInfo1.Text = "[FFFF00]" + GetUIString(AgainFor, $"[FF3DFE]{price} [-][FFFF00]");
+            txtRewardInfo1.Text = "[FFFF00]" + GetUIString(AgainFor, $"[FF3DFE]{price}[-][FFFF00]");
             txtRetryDiamond.Text = $"[FF3DFE]{price}";
         }
         (txtClick.Object.Active, txtTip.Object.Active) = (true, false);
