@@ -69,9 +69,12 @@ public sealed partial class GameRun
             return server.Game.IsAtRest;
         if (session is not { IsClosed: false })
             return net.HasNews && server.Game.IsAtRest;
-        var there = ((Wire)session.Wire).Traffic;
-        return there.Taken >= here.Sent && server.Game.IsAtRest && !session.IsClosed && (here.Taken >= there.Sent || net.HasNews);
+        var wire = (Wire)session.Wire;
+        return wire.Traffic.Taken >= here.Sent && server.Game.IsAtRest && !session.IsClosed && (here.Taken >= wire.Traffic.Sent || (net.HasNews && IsWritten(wire)));
     }
+
+    /// <summary>Half of the news would cost the client another frame. More than a socket holds goes only as it is read.</summary>
+    private static bool IsWritten(Wire wire) => wire.Unsent is 0 or > Session.MostUnderWay;
 
     private static void Spin(Func<bool> isOver)
     {

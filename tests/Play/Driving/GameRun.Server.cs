@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Runemarch.Client.Data;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Net;
@@ -70,6 +71,14 @@ public sealed partial class GameRun
         });
     }
 
+    /// <summary>The link breaks at the player's end, and what the server has said last is lost with it.</summary>
+    public void LoseLink()
+    {
+        Settle();
+        In(static () => SocketOf(NetManager.Instance).Close());
+        AwaitHangUp();
+    }
+
     /// <summary>Steps until the server has had all that the client sent, and the client all that the server sent.</summary>
     public void HearServer()
     {
@@ -79,4 +88,7 @@ public sealed partial class GameRun
         WaitUntil(() => last.isDone);
         Step(2);
     }
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_netSocket")]
+    private static extern ref FlashSocketImp SocketOf(NetManager net);
 }

@@ -29,7 +29,8 @@ public sealed partial class GameRun
     /// <summary>The program is closed and started again on the same folder, at its first picture. The server runs on.</summary>
     /// <param name="isKilled">Nothing that an orderly end writes counts.</param>
     /// <param name="prepare">Runs in the game's world before it begins.</param>
-    public GameRun StartAnew(bool isKilled = false, Action? prepare = null)
+    /// <param name="firstScene">Where it begins instead.</param>
+    public GameRun StartAnew(bool isKilled = false, Action? prepare = null, string firstScene = GameStart.FirstScene)
     {
         var files = isKilled ? FilesOf(device.DataFolder) : [];
         Close();
@@ -38,7 +39,7 @@ public sealed partial class GameRun
         var next = new GameRun(device) { door = door, testServer = testServer, isServerShared = isServerShared };
         (keepsFolder, isServerShared) = (true, true);
         next.In(() => prepare?.Invoke());
-        GameStart.Begin(next.Host, ContentFolder.Find(), door: door);
+        GameStart.Begin(next.Host, ContentFolder.Find(), firstScene, door);
         return next;
     }
 
@@ -91,7 +92,8 @@ public sealed partial class GameRun
         WaitForLobby();
     }
 
-    private void Close()
+    /// <summary>The window is closed. What it wrote stays for <see cref="StartAnew"/>.</summary>
+    public void Close()
     {
         Host.Dispose();
         AwaitHangUp();

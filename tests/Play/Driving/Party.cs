@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
@@ -80,6 +81,18 @@ public sealed class Party(params GameRun[] games)
     /// <summary>The stage's script names the winning team now.</summary>
     public static void Decide(GameRun game, int winner) => game.In(() => Decide(ScriptOf(BattleGlobal.Instance)!, winner));
 
+    /// <summary>
+    /// The stage's script gets a last line, by which that team wins as a turn begins. Who comes late, watches or sees it again comes to
+    /// the same end.
+    /// </summary>
+    public static void DecideIn(GameRun game, int turn, int winner) => game.In(() =>
+    {
+        const int turnStart = 1, teamWins = 5;
+        if (BattleGlobal.Instance is not { } battle || ScriptOf(battle) is not { } script || LinesOf(script) is not { } lines || lines is [{ id: < 0 }, ..])
+            return;
+        lines.Insert(0, new MapEventGameData { id = -1, event_type = turnStart, event_arg = [turn, 0, 0], action_type = teamWins, action_arg = [0, winner, 0] });
+    });
+
     /// <summary>Until the first turn.</summary>
     public void Begin()
     {
@@ -129,6 +142,9 @@ public sealed class Party(params GameRun[] games)
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_eventManager")]
     private static extern ref BattleEventManager? ScriptOf(BattleGlobal battle);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_eventList")]
+    private static extern ref List<MapEventGameData> LinesOf(BattleEventManager script);
 
     [UnsafeAccessor(UnsafeAccessorKind.Method)]
     private static extern void Decide(BattleEventManager script, int? winner);

@@ -1,0 +1,135 @@
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Lobby;
+
+namespace Runemarch.Tests.Play;
+
+// What a player does next: follows a plan, answers what is asked, plays on, or looks for the way home.
+public sealed partial class Fellow
+{
+    /// <summary>After so many seconds at home the plan has come to nothing, and is begun again.</summary>
+    private const double Patience = 20;
+
+    /// <summary>What is answered first, wherever the player is.</summary>
+    private static readonly string[] boxes = ["_conformPageBtnYes", "_conformPageClose", "_friendPageBtnNo", "Panel_reward btnTake", "btnGameStart"];
+
+    private static readonly string[] onwards =
+    [
+        "_InvitePageBtnYes", "Panel_frame btnInvite", "Panel_lobby_Match btnBattleReady", "Panel_lobby_Legend btnBattleStart", "Btn_start", "btnNext",
+    ];
+
+    private static readonly string[] waysHome =
+    [
+        "_InvitePageBtnNo", "Panel_showvs btnBack", "Panel_lobby_Match btnExit", "Panel_lobby_Match btnCancel", "Panel_lobby_Legend btnExit",
+        "Panel_lobby_Legend btnCancel", "btnNext", "btnLeave", "Btn_start", "btnFriendBack", "btnBack", "btnView", "btnClose", "btnBattleExit", "barHome",
+    ];
+
+    /// <summary>Presses that bring up a question which is meant.</summary>
+    private static readonly string[] meant = ["option0", "btnView", "btnClose", "btnJoinFree", "btnBuyStageEnergy"];
+
+    private Stage[] plan = [];
+    private int stage;
+    private int attempts;
+    private double nextLook;
+    private double atHomeSince;
+    private string lastPress = "";
+
+    /// <summary>From now on the player only wants to be home.</summary>
+    public bool IsGoingHome { get; private set; }
+
+    /// <summary>What the player presses on the result page.</summary>
+    public string LeavesBy { get; set; } = "btnLeave";
+
+    /// <summary>There is something that the player can still do for the plan.</summary>
+    public bool HasPlan => stage < plan.Length && plan[stage].When?.Invoke() != false;
+
+    /// <param name="When">The press waits for it.</param>
+    public sealed record Stage(string Button, Func<bool>? When = null);
+
+    public void SetOut(params Stage[] stages) => (plan, stage, attempts) = (stages, 0, 0);
+
+    public void GoHome()
+    {
+        Note("wants to go home");
+        IsGoingHome = true;
+    }
+
+    public void Hesitate(double seconds)
+    {
+        Note($"looks away for {seconds:0} s");
+        nextLook = now + seconds;
+    }
+
+    /// <summary>The lobby's first page stands with nothing before it, and the server knows of no room or battle.</summary>
+    public bool IsHome() => !isClosed && moves.Count == 0 && game.In(static () => GameRun.IsLobbyAtRest() && !NetManager.Instance.IsBlocking
+        && SceneLobby.Current?.SubSceneName == LobbyWays.Home && SubSceneHome.LobbyShowType == SubSceneHome.LobbyType.Home
+        && !PanelManager.Instance.PanelIsActive("Panel_Msgbox"))
+        && PlaceOf("btnHeroPvp") is not null;
+
+    /// <summary>Looks and acts, if it is time.</summary>
+    public void Act()
+    {
+        if (isClosed || moves.Count > 0 || now < nextLook || game.In(static () => SceneController.Instance.isLoading))
+            return;
+        // Mostly at once, now and then after a long thought.
+        nextLook = now + (chance.Next(12) == 0 ? chance.Next(3, 12) : 0.2 + 1.5 * chance.NextDouble());
+        if (Answer() || (IsGoingHome ? Leave() : Follow() || onwards.Any(Try) || Play() || Try(LeavesBy)))
+            return;
+    }
+
+    private bool Try(string button)
+    {
+        if (!Press(button))
+            return false;
+        lastPress = button.Split(' ')[^1];
+        return true;
+    }
+
+    private bool Answer()
+    {
+        if (boxes.Any(Try))
+            return true;
+        return Shows("_yesnoPageBtnYes") && Press(meant.Contains(lastPress) ? "_yesnoPageBtnYes" : "_yesnoPageBtnNo");
+    }
+
+    private bool Follow()
+    {
+        if (IsHome())
+            RestartPlan();
+        else
+            atHomeSince = now;
+        if (!HasPlan || !Try(plan[stage].Button))
+            return false;
+        stage++;
+        return true;
+    }
+
+    private void RestartPlan()
+    {
+        const int most = 2;
+        if (stage == 0 || now - atHomeSince < Patience || attempts == most)
+            return;
+        Note("tries again");
+        (stage, attempts, atHomeSince) = (0, attempts + 1, now);
+    }
+
+    /// <summary>In a battle: mostly just ends the turn.</summary>
+    private bool Play()
+    {
+        if (!game.In(MousePlayer.MayAct) || game.In(static () => SceneBattle.isNotMainPlayer))
+            return false;
+        if (chance.Next(3) > 0 || game.In(static () => SceneBattle.Instance.CurrentPlayer is null))
+            return Try("UIBtnTurn");
+        new MousePlayer(game).Act();
+        return true;
+    }
+
+    private bool Leave()
+    {
+        if (game.In(static () => SceneBattle.Instance is { isGamePlaying: true } && !SceneBattle.isNotMainPlayer))
+            return Try("option0") || Try("btnMenuClose") || (chance.Next(3) == 0 && Try("btnMenu")) || Play();
+        return waysHome.Any(Try);
+    }
+}

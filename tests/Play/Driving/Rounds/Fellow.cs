@@ -1,0 +1,199 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Numerics;
+using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Social;
+using Runemarch.Engine;
+using Runemarch.Server;
+using Runemarch.Server.People;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>
+/// One of several players of a server, with a whole client. A press takes its frames while the others live through the same ones; so
+/// two can press at once, and nobody stands still because another looks for a button.
+/// </summary>
+public sealed partial class Fellow : IDisposable
+{
+    /// <summary>Nobody listens there: who is told to connect to it is offline.</summary>
+    private static readonly Socket deadEnd = Bound();
+
+    private readonly TestServer server;
+    private readonly Random chance;
+    private readonly Action<string> note;
+    private readonly Queue<Action> moves = new();
+    private GameRun game;
+    private (string Address, int Port) door;
+    private double now;
+    private double awayUntil;
+    private bool isClosed;
+    private bool isKilled;
+    private bool losesNextAnswer;
+
+    public Fellow(TestServer server, Random chance, Action<string> note, Action<LogLine> hear)
+    {
+        (this.server, this.chance, this.note, Hear) = (server, chance, note, hear);
+        Use(game = new GameRun(server));
+        (Id, Name) = game.In(static () => (PlayerGlobal.Instance.playerID, PlayerGlobal.Instance.Name));
+        door = game.In(static () => (SceneGlobal.ConnectAddress, SceneGlobal.ConnectPort));
+    }
+
+    public uint Id { get; }
+
+    public string Name { get; }
+
+    /// <summary>The program is closed, or its link is down.</summary>
+    public bool IsAway => now < awayUntil;
+
+    private Action<LogLine> Hear { get; }
+
+    public void Dispose() => game.Dispose();
+
+    public T In<T>(Func<T> read) => game.In(read);
+
+    public void In(Action act) => game.In(act);
+
+    public T OnServer<T>(Func<Realm, Player, T> step) => server.Call(realm => step(realm, realm.People.Find(Id)!));
+
+    public string Read() => isClosed ? "closed" : game.Read();
+
+    /// <summary>Lives through a frame.</summary>
+    public void Step(double time)
+    {
+        now = time;
+        if (isClosed && !IsAway)
+            ComeBack();
+        if (isClosed)
+            return;
+        game.In(() => SceneGlobal.Instance.SetLoginServer(door.Address, IsAway ? ((IPEndPoint)deadEnd.LocalEndPoint!).Port : door.Port));
+        LoseAnswer();
+        if (moves.TryDequeue(out var move))
+            move();
+        game.Step();
+    }
+
+    /// <summary>Waits until nothing is under way between client and server.</summary>
+    public void Settle()
+    {
+        if (!isClosed)
+            game.Settle();
+    }
+
+    /// <summary>The link breaks, and no new one comes about for some seconds.</summary>
+    /// <param name="losesNews">What the server has just said isn't heard any more.</param>
+    public void Cut(double seconds, bool losesNews)
+    {
+        if (isClosed)
+            return;
+        Note($"is cut off for {seconds:0} s{(losesNews ? ", with the last news" : "")}");
+        awayUntil = now + seconds;
+        BreakLink(losesNews);
+    }
+
+    /// <summary>The next request is done, and its answer lost with the link.</summary>
+    public void LoseNextAnswer()
+    {
+        Note("will lose an answer");
+        losesNextAnswer = true;
+    }
+
+    public void Quit(double seconds, bool killed)
+    {
+        if (isClosed)
+            return;
+        Note($"{(killed ? "kills" : "closes")} the game for {seconds:0} s");
+        (isClosed, isKilled, awayUntil) = (true, killed, now + seconds);
+        moves.Clear();
+        game.Settle();
+        game.Close();
+    }
+
+    /// <summary>Presses what is called so, if it can be pressed; for names see <see cref="PlaceOf"/>.</summary>
+    public bool Press(string thing)
+    {
+        if (PlaceOf(thing) is not { } place)
+            return false;
+        Note($"presses {thing}");
+        Press(place);
+        return true;
+    }
+
+    /// <summary>Where a press reaches it; null when it isn't shown, or something lies over it.</summary>
+    /// <param name="thing">As for <see cref="Party.Click(string, GameRun?)"/>. "A @Name" is the row of that player in the list A.</param>
+    public Vector2? PlaceOf(string thing) => game.In(() =>
+    {
+        if (FindThing(thing) is not { } found)
+            return null;
+        var place = GameRun.PlaceOf(game.Host, found);
+        return game.Host.Input.HitTest(place) == found ? place : (Vector2?)null;
+    });
+
+    public bool Shows(string thing) => game.In(() => FindThing(thing) is not null);
+
+    public void Note(string what) => note($"{Name} {what}");
+
+    private SceneObject? FindThing(string thing)
+    {
+        if (thing.Split(" @") is not [var list, var name])
+            return Party.Find(game, thing);
+        var row = game.Host.FindObject(list)?.GetAllBelow<FriendHandler>().Find(row => row.Object.ActiveInHierarchy && row.lbName!.Text == name);
+        // In the list of friends the button counts, in the others the row itself.
+        return list == "svFriends" ? row?.btnFunction is { Object.ActiveInHierarchy: true } button ? button.Object : null : row?.Object;
+    }
+
+    private void Press(Vector2 place)
+    {
+        var input = game.Host.Input;
+        moves.Enqueue(() => input.PointerMoved(Input.LeftButton, place.X, place.Y));
+        moves.Enqueue(() => input.PointerDown(Input.LeftButton, place.X, place.Y));
+        moves.Enqueue(() => input.PointerUp(Input.LeftButton, place.X, place.Y));
+        moves.Enqueue(static () => { });
+    }
+
+    private void Use(GameRun program)
+    {
+        game = program;
+        game.In(() =>
+        {
+            Log.Written -= Hear;
+            Log.Written += Hear;
+        });
+        game.Stepping = () => game.Host.Drawing.IsWanted = false;
+    }
+
+    private void ComeBack()
+    {
+        Note("starts the game again");
+        isClosed = false;
+        Use(game.StartAnew(isKilled, firstScene: GameStart.InitScene));
+    }
+
+    private void LoseAnswer()
+    {
+        if (!losesNextAnswer || !game.In(static () => NetManager.Instance is { IsBlocking: true, IsConnected: true }))
+            return;
+        losesNextAnswer = false;
+        Note("loses an answer with the link");
+        BreakLink(losesNews: true);
+    }
+
+    private void BreakLink(bool losesNews)
+    {
+        if (losesNews)
+        {
+            game.LoseLink();
+            return;
+        }
+        game.Settle();
+        game.CutLink();
+    }
+
+    private static Socket Bound()
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        return socket;
+    }
+}

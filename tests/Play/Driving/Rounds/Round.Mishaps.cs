@@ -1,0 +1,80 @@
+namespace Runemarch.Tests.Play;
+
+/// <summary>How far a player has come. A watcher goes the same way, without the first steps.</summary>
+public enum Leg
+{
+    Home,
+    Room,
+    Search,
+    Found,
+    Loading,
+    HeroPage,
+    SetUp,
+    Turn,
+    Result,
+    WayBack,
+}
+
+// What happens to players without their doing, or by it.
+public sealed partial class Round
+{
+    private readonly List<Mishap> mishaps = [];
+
+    private sealed record Mishap(Fellow Whom, Leg From, double After, string Name, Action Happen)
+    {
+        public double? Due { get; set; }
+    }
+
+    private void PlanMishaps()
+    {
+        for (var left = chance.Next(1, 3); left > 0; left--)
+        {
+            var whom = fellows[chance.Next(fellows.Length)];
+            var from = (Leg)chance.Next((int)Leg.Room, (int)Leg.WayBack + 1);
+            // Two things in the same second are the worst.
+            var after = chance.Next(3) switch { 0 => 0, 1 => chance.NextDouble(), _ => 8 * chance.NextDouble() };
+            var (name, happen) = Pick(whom);
+            mishaps.Add(new Mishap(whom, from, after, name, happen));
+            Note($"{whom.Name} will meet: {name}, {after:0.0} s after {from}");
+        }
+    }
+
+    private (string Name, Action Happen) Pick(Fellow whom)
+    {
+        var (losesNews, isKilled, pause) = (chance.Next(2) == 0, chance.Next(2) == 0, chance.Next(3) switch { 0 => 0, 1 => chance.Next(1, 10), _ => chance.Next(10, 150) });
+        return chance.Next(20) switch
+        {
+            < 5 => ("a short cut", () => whom.Cut(3, losesNews)),
+            < 8 => ("a long cut", () => whom.Cut(40, losesNews)),
+            < 10 => ("a lost answer", whom.LoseNextAnswer),
+            < 15 => ("a closed game", () => whom.Quit(pause, isKilled)),
+            < 17 => ("second thoughts", whom.GoHome),
+            < 19 => ("a pause", () => whom.Hesitate(60)),
+            _ => ("a new server", () => Restart(isKilled)),
+        };
+    }
+
+    private void MeetMishaps()
+    {
+        foreach (var mishap in mishaps.ToList())
+        {
+            if (mishap.Due is null && mishap.Whom.Reached >= mishap.From)
+                mishap.Due = Now + mishap.After;
+            if (mishap.Due > Now || mishap.Due is null)
+                continue;
+            mishaps.Remove(mishap);
+            mishap.Happen();
+        }
+    }
+
+    private void Restart(bool isKilled)
+    {
+        Note($"the server {(isKilled ? "is killed" : "ends")}, and another starts");
+        Array.ForEach(fellows, static fellow => fellow.Settle());
+        if (isKilled)
+            server.RestartAsIfKilled();
+        else
+            server.Restart();
+        ListenToServer();
+    }
+}

@@ -1,0 +1,188 @@
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Lobby;
+using Runemarch.Engine;
+using Runemarch.Server;
+using Runemarch.Server.Goods;
+using Runemarch.Server.Matches;
+using Runemarch.Server.People;
+using Runemarch.Server.Social;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>What came of a round.</summary>
+/// <param name="Stuck">Who found no way home, and where they were; null when all did.</param>
+/// <param name="Differs">What client and server don't agree about, or an error that one of them met.</param>
+public sealed record RoundTale(int Seed, string Kind, string? Stuck, string? Differs, IReadOnlyList<string> Steps);
+
+/// <summary>
+/// Four friends on one server go into a match of some kind, and mishaps happen to them on the way. In the end each must come home by the
+/// buttons alone, and be there what the server says. A seed always goes the same way.
+/// </summary>
+public sealed partial class Round : IDisposable
+{
+    private const double FrameLength = 1 / 30.0;
+
+    /// <summary>Seconds for the match and what may follow it.</summary>
+    private const double LongestMatch = 240;
+
+    /// <summary>Longer than the server waits for anybody.</summary>
+    private const double LongestWayHome = 600;
+
+    private readonly Random chance;
+    private readonly TestServer server;
+    private readonly Fellow[] fellows;
+    private readonly List<string> steps = [];
+    private readonly int lastTurn;
+    private readonly int winner;
+    private string? error;
+    private int frame;
+
+    private Round(int seed)
+    {
+        chance = new Random(seed);
+        kind = kinds[seed % kinds.Length];
+        (lastTurn, winner) = (chance.Next(2, 7), chance.Next(1, 3));
+        server = new TestServer(options => options with
+        {
+            Seed = seed,
+            SearchTime = kind.MeetsComputer ? (8, 12) : (60, 80),
+            PrepareNewcomer = Prepare,
+        }, waitsForClient: true);
+        ListenToServer();
+        fellows = [.. Enumerable.Range(0, 4).Select(_ => new Fellow(server, chance, Note, Hear))];
+        foreach (var (place, fellow) in fellows.Index())
+            fellow.In(() => SubSceneHome.LobbyHeroScroller.SlideTo(2 + place, 0, false));
+        chance.Shuffle(fellows);
+    }
+
+    private double Now => frame * FrameLength;
+
+    public static RoundTale Play(int seed)
+    {
+        using var round = new Round(seed);
+        string? stuck = null, differs = null;
+        try
+        {
+            round.Begin();
+            stuck = round.SendHome();
+            differs = stuck is null ? round.Compare() : null;
+        }
+        catch (InvalidOperationException exception)
+        {
+            round.error ??= exception.ToString();
+        }
+        return new RoundTale(seed, round.kind.Name, stuck, round.error ?? differs, [.. round.steps]);
+    }
+
+    public void Dispose()
+    {
+        Array.ForEach(fellows, static fellow => fellow.Dispose());
+        server.Dispose();
+    }
+
+    private static void Prepare(Realm realm, Player player)
+    {
+        Seeds.Seasoned(realm, player);
+        var state = player.State;
+        state.Friends.Clear();
+        state.OneOnOne.Score = state.TwoOnTwo.Score = 1000;
+        foreach (var other in realm.Online.Where(other => other != player).ToList())
+            FriendDesk.Befriend(other, player);
+        PrepareGuild(realm, player);
+    }
+
+    private void Begin()
+    {
+        Live(until: 2);
+        kind.Begin(this, fellows);
+        PlanMishaps();
+        var quietSince = Now;
+        while (Now < LongestMatch && Now - quietSince < 15)
+        {
+            LiveOn();
+            if (Array.Exists(fellows, static fellow => fellow.HasPlan || !fellow.IsIdle))
+                quietSince = Now;
+        }
+    }
+
+    private string? SendHome()
+    {
+        Array.ForEach(fellows, static fellow => fellow.GoHome());
+        var (end, homeSince) = (Now + LongestWayHome, Now);
+        while (Now - homeSince < 5)
+        {
+            LiveOn();
+            if (frame % 10 == 0 && !fellows.All(static fellow => fellow.IsHome()))
+                homeSince = Now;
+            if (Now > end)
+                return string.Join("\n", fellows.Where(static fellow => !fellow.IsHome()).Select(Describe));
+        }
+        return null;
+    }
+
+    private void Live(double until)
+    {
+        while (Now < until)
+            LiveOn();
+    }
+
+    /// <summary>One frame for everybody.</summary>
+    private void LiveOn()
+    {
+        frame++;
+        MeetMishaps();
+        foreach (var fellow in fellows)
+        {
+            fellow.DecideIn(lastTurn, winner);
+            fellow.Act();
+        }
+        foreach (var fellow in fellows)
+            fellow.Step(Now);
+    }
+
+    private string? Compare()
+    {
+        var differences = fellows.Select(fellow =>
+        {
+            var there = fellow.OnServer(static (realm, player) => (
+                IsFree: player.Room is null && player.Battle is null,
+                player.Activity,
+                LadderRules.ShownOf(player.State).Score,
+                player.State.Money,
+                Energy: realm.Purse.Has(player, GameDef.REWARD_TYPE_ENERGY)));
+            var here = fellow.In(static () => (
+                IsFree: !ManagerMatch.Instance.isMapStateBattle && !SubSceneHome.LobbyHeroScroller.isLockHero && !ManagerReplay.Instance.ReplayMode && !ManagerMatch.Instance.isViewMode,
+                Activity: GameDef.PLAYER_STATE_LOBBY,
+                Score: PlayerGlobal.Instance.Rank_Score,
+                Money: PlayerGlobal.Instance.Money,
+                Energy: PlayerGlobal.Instance.Energy));
+            // Energy grows by two clocks that are set to the second.
+            var isSame = there.IsFree && here.IsFree && there.Activity == here.Activity && there.Score == here.Score && there.Money == here.Money
+                && Math.Abs((double)there.Energy - here.Energy) <= 1;
+            return isSame ? null : $"{Describe(fellow)}\n  client {here}\n  server {there}";
+        }).OfType<string>().ToList();
+        return differences.Count > 0 ? string.Join('\n', differences) : null;
+    }
+
+    private static string Describe(Fellow fellow) => $"{fellow.Name}: {fellow.Whereabouts()}";
+
+    private void ListenToServer() => server.Call(_ => Log.Written += Hear);
+
+    private void Hear(LogLine line)
+    {
+        var isFault = line.Type is LogType.Exception or LogType.Assert || (line.Type == LogType.Error && !Wanderer.IsRefusal(line.Text));
+        Note($"    log: {line.Text}");
+        if (isFault)
+            Interlocked.CompareExchange(ref error, $"{line.Text}\n{line.Trace}", null);
+    }
+
+    private void Note(string step)
+    {
+        lock (steps)
+            steps.Add($"{Now,7:0.0} s  {step}");
+    }
+}
