@@ -25,6 +25,18 @@ public sealed class Agenda(TimeProvider time, Ledger ledger)
 
     public double SecondsOfDayLeft => SecondsOfDay - (double)Date.ToUnixTimeMilliseconds() / 1000 % SecondsOfDay;
 
+    /// <summary>
+    /// A date that was stored when the clock showed <paramref name="then"/>. If that lies ahead, the clock was wrong: what had happened
+    /// counts as now, and what was to come is as far away as it was.
+    /// </summary>
+    public long SetRight(long date, long then) => Math.Min(date, then) <= Seconds ? date : Math.Max(Seconds, date - (then - Seconds));
+
+    /// <summary>The same for a day.</summary>
+    public int SetRight(int day, long then) => (int)(SetRight((long)day * SecondsOfDay, then) / SecondsOfDay);
+
+    /// <summary>When something has happened: it counts as now if the clock was ahead then.</summary>
+    public long Past(long date) => Math.Min(date, Seconds);
+
     /// <summary>When the next entry is due; infinite when there is none.</summary>
     public double NextDue
     {

@@ -53,17 +53,23 @@ public sealed class StageTests
         Assert.Equal(energy, client.Player.State.Energy);
     }
 
+    /// <summary>However the machine's date is set meanwhile.</summary>
     [Theory]
-    [InlineData(2)]
-    [InlineData(1)]
-    public void A_battle_that_ends_at_once_pays_nothing(int winType)
+    [InlineData(2, 0, false)]
+    [InlineData(1, 0, false)]
+    [InlineData(2, 1, false)]
+    [InlineData(2, -1, true)]
+    public void A_battle_that_ends_at_once_pays_nothing(int winType, int hoursSet, bool hasLasted)
     {
         using var home = new TestRealm(options => options with { ShortestWin = 10 });
         var client = home.Enter("a");
         var before = client.Stored();
         Enter(client, 17001, ManagerMatch.FIGHT_2V2_AI);
-        Assert.Equal((0, 1, 0, 0), End(client, 17001, winType));
-        Assert.Equal(before, client.Stored());
+        home.SetDateAhead(TimeSpan.FromHours(hoursSet));
+        if (hasLasted)
+            home.Pass(11);
+        Assert.Equal(hasLasted ? (0, 2, 1, 3) : (0, 1, 0, 0), End(client, 17001, winType));
+        Assert.Equal(!hasLasted, before == client.Stored());
     }
 
     [Fact]

@@ -140,6 +140,13 @@ internal sealed class TestRealm : IDisposable
         Step();
     }
 
+    /// <summary>The machine's date is wrong by so much from now on, while its time goes on as ever.</summary>
+    public void SetDateAhead(TimeSpan by)
+    {
+        _clock.DateAhead = by;
+        Step();
+    }
+
     public void Dispose()
     {
         _scope.Dispose();
@@ -152,7 +159,9 @@ internal sealed class TestRealm : IDisposable
     {
         public DateTimeOffset Now { get; set; } = new(2026, 1, 1, 9, 0, 0, TimeSpan.Zero);
 
-        public override DateTimeOffset GetUtcNow() => Now;
+        public TimeSpan DateAhead { get; set; }
+
+        public override DateTimeOffset GetUtcNow() => Now + DateAhead;
 
         public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 

@@ -99,26 +99,29 @@ public sealed class EntryDesk
         _realm.Events.RaiseEntered(player);
     }
 
-    /// <summary>Days only go forward: a clock that is set back begins none.</summary>
+    /// <summary>Days only go forward: a clock that is set back begins none, but the next one comes as soon as for everybody.</summary>
     private void BeginDay(Player player)
     {
-        if (player.Glance.Today.Day >= _realm.Agenda.Day)
-            return;
         var state = player.State;
+        state.SetDatesRight(_realm.Agenda);
+        if (state.Today.Day >= _realm.Agenda.Day)
+            return;
         state.Today = new DayCounts { Day = _realm.Agenda.Day };
         player.Send(PlayerPushes.Profile(state, _realm.Rules, _realm.Agenda.Seconds));
         _realm.Events.RaiseNewDay(player);
         _realm.Then(() => _realm.Deeds.Report(player, DeedKind.DayBegun));
     }
 
-    /// <summary>Who plays through the night gets the new day too, each in a step between the messages.</summary>
+    /// <summary>
+    /// Who plays through the night gets the new day too, each in a step between the messages; and who plays while the clock is set right
+    /// doesn't wait for it.
+    /// </summary>
     private void AwaitMidnight() => _realm.Agenda.In(Math.Min(_realm.Agenda.SecondsOfDayLeft + 1, LongestPause), () =>
     {
         AwaitMidnight();
-        if (_day >= _realm.Agenda.Day)
-            return;
+        if (_day < _realm.Agenda.Day)
+            _realm.Events.RaiseMidnight();
         _day = _realm.Agenda.Day;
-        _realm.Events.RaiseMidnight();
         foreach (var player in _realm.Online)
             _realm.Agenda.In(0, () => BeginDay(player));
     });

@@ -63,7 +63,9 @@ public sealed class HallDesk
     {
         if (to.Session is not { IsInside: true })
             return;
-        var lines = _lines.OfOwner(guild.Id).ToLookup(line => line.Type == GUILDCHAT_TYPE_INVITE && _realm.People.Find(line.Speaker)!.Room?.Call != line.Id);
+        var all = _lines.OfOwner(guild.Id);
+        all.ForEach(line => line.Time = _realm.Agenda.Past(line.Time));
+        var lines = all.ToLookup(line => line.Type == GUILDCHAT_TYPE_INVITE && _realm.People.Find(line.Speaker)!.Room?.Call != line.Id);
         Erase(guild, [.. lines[true]]);
         to.Send(GuildPushes.Chat(SingleGuildChat.Changed, [.. lines[false]]));
     }

@@ -16,7 +16,7 @@ public sealed class PostOffice
     {
         _realm = realm;
         Letters = new Shelf<Letter>(realm.Ledger, "letter");
-        realm.Events.Started += ThrowAwayEnded;
+        // Not at the start, when the clock may be far ahead: letters that nobody has read would be lost.
         realm.Events.Midnight += ThrowAwayEnded;
     }
 

@@ -41,7 +41,9 @@ public sealed class SeasonDesk
     private void CloseIfOver()
     {
         var season = Running;
-        if (season.Number >= Number)
+        if (season.Number > Number)
+            SetRight(season);
+        if (season.Number == Number)
             return;
         season.Number = Number;
         var rankings = boards.ToDictionary(static board => board, board => _realm.People.Best(board, int.MaxValue));
@@ -56,6 +58,14 @@ public sealed class SeasonDesk
             Close(player);
         foreach (var player in _realm.Online)
             player.Send(QuestPushes.Notice(NewSeasonNotice));
+    }
+
+    /// <summary>The clock was ahead, and has closed seasons that are still to come.</summary>
+    private void SetRight(Season season)
+    {
+        season.Number = Number;
+        foreach (var player in boards.SelectMany(board => _realm.People.Best(board, int.MaxValue)).Distinct())
+            LadderRules.SetRight(player.State, _realm.Agenda.Seconds);
     }
 
     /// <summary>Who stood on no board is seen to when next playing.</summary>

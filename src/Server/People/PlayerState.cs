@@ -69,8 +69,8 @@ public sealed class StageBattle
     public int FightType { get; set; }
     public int Seed { get; set; }
 
-    /// <summary>Seconds since 1970.</summary>
-    public long Began { get; set; }
+    /// <summary>Seconds since the server's start: no date that is set right shortens or lengthens a battle.</summary>
+    public double Began { get; set; }
 }
 
 public sealed class Ladder

@@ -55,13 +55,16 @@ public sealed class ReplayDesk
         _headers = new Shelf<Recording>(realm.Ledger, "replay header");
         realm.Commands.OnTell(Protocol.CMD_BATTLE_UPLOAD_LOG, TakeReplay);
         realm.Commands.OnTell(Protocol.CMD_REPLAY_DATA, TakeHeader);
-        realm.Events.Started += ClearOut;
+        // Nothing is thrown away at the start, when the clock may be far ahead.
+        realm.Events.Started += SetTimesRight;
         realm.Events.Midnight += ClearOut;
-        realm.Events.Entered += player => Tell(player, HeadersOf(player), []);
+        realm.Events.Entered += player => Tell(player, HeadersOf(player).FindAll(header => header.Time >= Oldest), []);
     }
 
     /// <summary>A match on whose result the sides agree has been stored.</summary>
     public event Action<Battle, Replay>? MatchKept;
+
+    private long Oldest => _realm.Agenda.Seconds - KeptSeconds;
 
     public Replay? Find(string battleName) => _replays.FindByKey(battleName);
 
@@ -119,11 +122,24 @@ public sealed class ReplayDesk
 
     private void ClearOut()
     {
-        var oldest = _realm.Agenda.Seconds - KeptSeconds;
+        SetTimesRight();
         foreach (var player in _realm.Online)
-            Tell(player, [], HeadersOf(player).FindAll(header => header.Time < oldest));
-        _replays.RemoveBelow(oldest);
-        _headers.RemoveBelow(oldest);
+            Tell(player, [], HeadersOf(player).FindAll(header => header.Time < Oldest));
+        _replays.RemoveBelow(Oldest);
+        _headers.RemoveBelow(Oldest);
+    }
+
+    /// <summary>What was kept while the clock was ahead would lie here until that day.</summary>
+    private void SetTimesRight()
+    {
+        SetRight(_replays);
+        SetRight(_headers);
+
+        void SetRight<T>(Shelf<T> shelf) where T : Recording
+        {
+            while (shelf.Best(1) is [var latest] && latest.Time > _realm.Agenda.Seconds)
+                latest.Time = _realm.Agenda.Seconds;
+        }
     }
 
     private static void Tell(Player player, List<Recording> added, List<Recording> dropped)

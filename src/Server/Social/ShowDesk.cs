@@ -39,7 +39,9 @@ public sealed class ShowDesk
     /// <summary>The strongest first.</summary>
     private List<MasterFight> Current()
     {
-        var fights = _fights.Best(int.MaxValue).ToLookup(fight => fight.Time >= _realm.Agenda.Seconds - ReplayDesk.KeptSeconds);
+        var all = _fights.Best(int.MaxValue);
+        all.ForEach(fight => fight.Time = _realm.Agenda.Past(fight.Time));
+        var fights = all.ToLookup(fight => fight.Time >= _realm.Agenda.Seconds - ReplayDesk.KeptSeconds);
         foreach (var fight in fights[false].Concat(fights[true].Skip(MostMasterFights)))
         {
             _fights.Remove(fight);

@@ -92,7 +92,7 @@ public sealed class StageDesk
             Stage = stage,
             FightType = fightType,
             Seed = _realm.Chance.Next(),
-            Began = now.ToUnixTimeSeconds(),
+            Began = _realm.Agenda.Now,
         };
         question.Reply(Question.Answer(Ack.Done).I32(stage).I32(battle.Seed).Text(battle.Name));
     }
@@ -107,7 +107,7 @@ public sealed class StageDesk
             return;
         }
         player.State.Battle = null;
-        if (_realm.Agenda.Seconds - battle.Began < _realm.Options.ShortestWin)
+        if (_realm.Agenda.Now - battle.Began < _realm.Options.ShortestWin)
         {
             // Nobody wins so soon, and giving up at once earns nothing.
             _realm.Purse.Grant(player, RewardCause.Battle);

@@ -26,16 +26,21 @@ public sealed class CalendarTests : IDisposable
         Assert.Equal([7, 0], [Enter(ada, closed, fightType), Enter(ada, open, fightType)]);
     }
 
+    /// <summary>Also where the machine's date was wrong before, and the ladders were in a season that is still to come.</summary>
     [Theory]
     [InlineData(3100, true, 5, 6)]
     [InlineData(600, true, 0, 0)]
     [InlineData(500, true, 0, 0)]
     [InlineData(3100, false, -1, 0)]
-    public void A_season_pays_those_who_played_once_and_all_fall_halfway_back(int score, bool hasPlayed, int grade, int bonus)
+    [InlineData(3100, true, 5, 6, 900)]
+    public void A_season_pays_those_who_played_once_and_all_fall_halfway_back(int score, bool hasPlayed, int grade, int bonus, int daysAhead = 0)
     {
+        home.SetDateAhead(TimeSpan.FromDays(daysAhead));
+        home.Restart();
         var ladder = LadderRules.ShownOf(home.Enter("ada").Player.State);
         (ladder.Score, ladder.LifeHigh, ladder.WasPlayed) = (score, score, hasPlayed);
-        home.Step();
+        home.SetDateAhead(TimeSpan.Zero);
+        home.Restart();
 
         home.Restart(TimeSpan.FromDays(30));
         var ada = home.Arrive("ada");
@@ -71,6 +76,9 @@ public sealed class CalendarTests : IDisposable
         home.Restart(TimeSpan.FromDays(6));
         Assert.Contains((int)Protocol.PRT_REPLAY, home.Arrive("ada").HeardIds);
         home.Restart(TimeSpan.FromDays(2));
+        Assert.DoesNotContain((int)Protocol.PRT_REPLAY, home.Arrive("ada").HeardIds);
+        // They go with the next day: at a start the clock may be wrong.
+        home.Sleep(TimeSpan.FromDays(1));
         Assert.Empty(Kept(home.Enter("ada").Player));
         Assert.Null(Desk.Find(names[^1]));
     }

@@ -18,8 +18,8 @@ public sealed class BonusTests : Customer
     public void A_calendar_gives_one_row_a_day_at_most_whatever_the_clock_does(int group)
     {
         var taken = 0;
-        // Days that pass, and whether a bonus is due then: a second connection, a new day, a month away, back, and forth to the same day
-        foreach (var (days, isDue) in new[] { (0, true), (0, false), (1, true), (30, true), (-10, false), (10, false), (1, true) })
+        // Days that pass, and whether a bonus is due then: a second connection, a new day, a month away, back, and the day after that
+        foreach (var (days, isDue) in new[] { (0, true), (0, false), (1, true), (30, true), (-10, false), (1, true), (0, false) })
         {
             ComeBackAfter(TimeSpan.FromDays(days));
             if (isDue)

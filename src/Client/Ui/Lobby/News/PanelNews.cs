@@ -39,8 +39,8 @@ public sealed class PanelNews : PanelBase
         private set => showType.Value = value;
     }
 
-    /// <summary>The player has asked not to see the banners again today.</summary>
-    public static bool AreBannersPutOff => Time.UtcNow < VynGlobal.utcTime1970.AddTicks(ClientPrefs.BannerShowTime);
+    /// <summary>The player has asked not to see the banners again today. A date further away was chosen under a wrong clock.</summary>
+    public static bool AreBannersPutOff => VynGlobal.utcTime1970.AddTicks(ClientPrefs.BannerShowTime) - Time.UtcNow is { Ticks: > 0, TotalDays: <= 1 };
 
     private int _maxPageNum => NewShowType == eNewsType.Banner ? _urlList.Count : 1;
 

@@ -1,0 +1,34 @@
+using Runemarch.Server.Matches;
+
+namespace Runemarch.Server.People;
+
+// The clock may jump: a machine's date was wrong for an evening, or the network sets it right a minute after the start.
+public sealed partial class PlayerState
+{
+    /// <summary>When the player was last known to be here, in seconds since 1970.</summary>
+    public long SeenAt { get; set; }
+
+    /// <summary>Every date that is kept of a player is named here. If the clock was ahead, they all come back with it.</summary>
+    internal void SetDatesRight(Agenda agenda)
+    {
+        var then = Math.Max(SeenAt, (long)Today.Day * Agenda.SecondsOfDay);
+        SeenAt = agenda.Seconds;
+        if (then <= SeenAt)
+            return;
+        Created = agenda.SetRight(Created, then);
+        EnergyAt = agenda.SetRight(EnergyAt, then);
+        Chests.Done = agenda.SetRight(Chests.Done, then);
+        CardTable.NextGame = agenda.SetRight(CardTable.NextGame, then);
+        MayJoinGuildAt = agenda.SetRight(MayJoinGuildAt, then);
+        ReplayShared = agenda.SetRight(ReplayShared, then);
+        Today.Day = agenda.SetRight(Today.Day, then);
+        foreach (var calendar in Calendars.Values)
+            calendar.TakenOn = agenda.SetRight(calendar.TakenOn, then);
+        foreach (var days in new[] { Quests.DealtOn, Hall.TakenOn })
+        {
+            foreach (var (key, day) in days.ToArray())
+                days[key] = agenda.SetRight(day, then);
+        }
+        LadderRules.SetRight(this, SeenAt);
+    }
+}

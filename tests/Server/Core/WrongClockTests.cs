@@ -1,0 +1,96 @@
+using System.Text.RegularExpressions;
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Engine;
+using Runemarch.Server;
+using Runemarch.Server.Bonuses;
+using Runemarch.Server.Goods;
+using Runemarch.Server.Guilds;
+using Runemarch.Server.Mail;
+using Runemarch.Server.People;
+using Runemarch.Server.Quests;
+using Runemarch.Tests.Play;
+
+namespace Runemarch.Tests.Server;
+
+/// <summary>The machine's date is wrong for an evening, and then right again.</summary>
+public sealed partial class WrongClockTests
+{
+    /// <summary>A whole number of weeks and seasons, so that the same things are on offer.</summary>
+    private static readonly TimeSpan ages = TimeSpan.FromDays(420);
+
+    /// <summary>Two lives, one of them with a wrong date on its second evening, are one and the same from then on.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_played_under_a_wrong_date_is_none_the_worse_for_it(bool whileTheServerRuns)
+    {
+        var (right, wrong) = (Live(TimeSpan.Zero, whileTheServerRuns), Live(ages, whileTheServerRuns));
+        foreach (var (one, other) in right.Zip(wrong))
+            Assert.Equal(Rounded(one, other), other);
+    }
+
+    /// <summary>Players are looked after every ten minutes, so that their dates may be off by as much.</summary>
+    private static string Rounded(string one, string other)
+    {
+        const int most = 601;
+        var dates = new Queue<long>(Dates().Matches(other).Select(static date => long.Parse(date.Value)));
+        return Dates().Replace(one, date => dates.TryDequeue(out var there) && Math.Abs(there - long.Parse(date.Value)) <= most ? $"{there}" : date.Value);
+    }
+
+    private static List<string> Live(TimeSpan ahead, bool whileTheServerRuns)
+    {
+        using var home = new TestRealm(static options => options with { ContentFolder = ContentFolder.Find(), Seed = 7, PrepareNewcomer = Prepare });
+        home.Enter("ada");
+        home.Realm.Desk<GuildDesk>().Found(home.Enter("bob").Player, "Watch");
+        home.Restart(TimeSpan.FromDays(1));
+        home.SetDateAhead(ahead);
+        home.Restart();
+        Spend(home, home.Enter("ada"));
+        List<string> seen = [];
+        home.SetDateAhead(TimeSpan.Zero);
+        if (whileTheServerRuns)
+            home.Pass(601);
+        else
+            home.Sleep(TimeSpan.FromSeconds(601));
+        for (var day = 0; day < 3; day++)
+        {
+            if (day > 0 || !whileTheServerRuns)
+                home.Restart(TimeSpan.FromDays(day));
+            home.Enter("ada");
+            home.Enter("bob");
+            // The ladders have had their new season.
+            seen.AddRange(home.Stored().Where(static line => !line.StartsWith("season ", StringComparison.Ordinal) && !line.StartsWith($"{MadeUpPeople.FirstId / 100}", StringComparison.Ordinal)));
+        }
+        return seen;
+    }
+
+    private static void Prepare(Realm realm, Player player)
+    {
+        Seeds.Seasoned(realm, player);
+        player.State.Quests = new QuestBook { Done = Seeds.WithoutQuests().Done };
+        player.State.Calendars.Clear();
+        realm.Mail.Send(player, new Letter { Title = "Good for a week", Reward = Reward.Money(1), Ends = realm.Agenda.Seconds + 7 * Agenda.SecondsOfDay });
+    }
+
+    /// <summary>Everything for which one waits afterwards.</summary>
+    private static void Spend(TestRealm home, TestClient ada)
+    {
+        var player = ada.Player;
+        home.Realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, 50);
+        home.Realm.Purse.Give(player, new Reward(GameDef.REWARD_TYPE_CHEST, 3, 1));
+        home.Step();
+        Assert.Equal(0, ada.Ask(Protocol.CMD_CHEST, static message => message.U8(CHEST_ACK.UNLOCK).U8(0)).ReadUInt8());
+        Assert.Equal(0, ada.Ask(Protocol.CMD_DAILY_BONUS, static message => message.I32(CalendarDesk.EveryDay)).ReadUInt8());
+        Assert.Equal(0, ada.Ask(Protocol.CMD_LOTTERY, static message => message.U8(LOTTERY_ACK.PICK).U8(GameDef.REWARD_TYPE_ENERGY)).ReadUInt8());
+        // A guild that is left again: no other one may be joined for a day.
+        var guilds = home.Realm.Desk<GuildDesk>();
+        guilds.Admit(guilds.GuildOf(home.Realm.People.FindKnown("bob")!)!, player);
+        home.Step();
+        Assert.Equal(0, ada.Ask(Protocol.CMD_LOGIN_BONUS, static message => message.U8(LOGINBONUS_ACK.PICK).U8(0)).ReadUInt8());
+        Assert.Equal(0, ada.Ask(Protocol.CMD_GUILD, message => message.U8(GUILD_ACK.GUILD_CMD_LEAVE).U32(player.Id)).ReadUInt8());
+    }
+
+    [GeneratedRegex(@"\b\d{10}\b")]
+    private static partial Regex Dates();
+}
