@@ -30,6 +30,8 @@ if (Surroundings.Obstacle() is { } obstacle)
     return 1;
 }
 
+using var complained = new LogWriter(Console.Error);
+Log.Output = line => complained.Write(line.ToString());
 var content = ContentFolder.Find();
 using var home = new HomeFolder(switches.Data);
 var isAtHome = switches.Server is null && (switches.Scene == GameStart.FirstScene || SceneTest.NeedsServer(switches.Scene));

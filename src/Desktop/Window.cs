@@ -76,6 +76,7 @@ public sealed class Window : IDisposable
         var hands = new Hands(host.Input);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var closeTerminal = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
         var before = clock.Seconds - 1.0 / host.TargetFrameRate;
         while (!closed && !host.QuitRequested)
         {

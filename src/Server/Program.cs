@@ -23,6 +23,11 @@ var usage = $"""
       --game-master ACCOUNT  that account may send text commands; can be given several times
     """;
 
+// Nothing that is said here may keep the server from running or from ending.
+using var said = new LogWriter(Console.Out);
+using var complained = new LogWriter(Console.Error);
+Log.Output = line => complained.Write(line.ToString());
+
 var options = new ServerOptions
 {
     Port = 7300,
@@ -70,7 +75,7 @@ for (var i = 0; i < args.Length; i++)
             options = options with { IsInMaintenance = true };
             break;
         case "--help":
-            Console.WriteLine(usage);
+            said.Write(usage);
             return 0;
         case "--practice-store":
             options = options with { HasPracticeStore = true };
@@ -82,7 +87,7 @@ for (var i = 0; i < args.Length; i++)
             options = options with { AllowsTypedLogin = true };
             break;
         default:
-            Console.Error.WriteLine($"Can't use {args[i]} {value}\n\n{usage}");
+            complained.Write($"Can't use {args[i]} {value}\n\n{usage}");
             return 1;
     }
 }
@@ -90,21 +95,23 @@ options = options with { WebPort = webPort ?? (options.Port is 0 or ushort.MaxVa
 
 using var ended = new ManualResetEventSlim();
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+using var quit = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, End);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+using var closedTerminal = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
 try
 {
     using var server = GameServer.Start(options.ContentFolder.Length > 0 ? options : options with { ContentFolder = ContentFolder.Find() });
     using var web = new WebPort(server, options.WebPort);
     // "Every address" is none that a player could go to.
     var isOnEveryAddress = options.Address.Equals(IPAddress.Any) || options.Address.Equals(IPAddress.IPv6Any);
-    Console.WriteLine($"binder on {web.Address.Scheme}://{(isOnEveryAddress ? Dns.GetHostName() : web.Address.Host)}:{web.Address.Port}");
-    Console.WriteLine($"listening on {server.EndPoint}");
+    said.Write($"binder on {web.Address.Scheme}://{(isOnEveryAddress ? Dns.GetHostName() : web.Address.Host)}:{web.Address.Port}");
+    said.Write($"listening on {server.EndPoint}");
     ended.Wait();
     return 0;
 }
 catch (Exception obstacle) when (obstacle is StartException or FileNotFoundException)
 {
-    Console.Error.WriteLine(obstacle.Message);
+    complained.Write(obstacle.Message);
     return 1;
 }
 

@@ -1,6 +1,10 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Net;
+using System.Net.Sockets;
+using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
+using Runemarch.Server.Messages;
 using Runemarch.Tests.Players;
 
 namespace Runemarch.Tests.Server;
@@ -11,11 +15,13 @@ public sealed class ProcessTests : IDisposable
     private readonly List<Process> _running = [];
     private readonly string _folder = Directory.CreateTempSubdirectory("runemarch-").FullName;
 
+    private string PlayersFile => Path.Combine(_folder, "players.db");
+
     [Fact]
     public async Task Two_programs_play_a_match_through_a_third_while_a_link_is_cut_and_somebody_watches()
     {
-        var server = Start("Runemarch.Server", "--developer", "--port", "0", "--data", Path.Combine(_folder, "players.db"));
-        var port = int.Parse((await ReadUntil(server, "listening on "))[1].Split(':')[^1], CultureInfo.InvariantCulture);
+        var server = Start("Runemarch.Server", "--developer", "--port", "0", "--data", PlayersFile);
+        var port = (await AddressesOf(server)).Game.Port;
         using var cable = new Cable(new IPEndPoint(IPAddress.Loopback, port));
 
         var ada = Start("Runemarch.Players", "player", $"{cable.Port}", "Ada");
@@ -36,6 +42,80 @@ public sealed class ProcessTests : IDisposable
         Assert.Equal(ends[0], ends[2]);
     }
 
+    /// <summary>Its log's disk is full, nobody reads what it says, its terminal is gone: it answers, and keeps what it answered.</summary>
+    [Theory]
+    [InlineData("exec $SERVER 2>/dev/full")]
+    [InlineData("head -c 65536 /dev/zero >&2; exec $SERVER")]
+    [InlineData("exec script -qfc 'trap \"\" HUP; echo began $$; exec $SERVER' /dev/null")]
+    public async Task No_log_stops_the_server(string surroundings)
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems have other terminals.");
+        // What can't be mailed is something to complain of.
+        await File.WriteAllTextAsync(Path.Combine(_folder, "outbox"), "", TestContext.Current.CancellationToken);
+        var shell = StartInShell(surroundings);
+        var server = surroundings.Contains("script", StringComparison.Ordinal) ? Follow((await ReadUntil(shell, "began "))[1]) : shell;
+        var (web, game) = await AddressesOf(shell);
+        if (server != shell)
+            shell.Kill();
+
+        using var browser = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { BaseAddress = web };
+        for (var i = 0; i < 2; i++)
+        {
+            using var form = new FormUrlEncodedContent([new("address", $"ada{i}@inn.test"), new("password", "secret99")]);
+            using var reply = await browser.PostAsync(DeskMailAccounts.CreatePath, form, TestContext.Current.CancellationToken);
+            Assert.Contains(MobileMailPlatformCode.SendMailFail, await reply.Content.ReadAsStringAsync(TestContext.Current.CancellationToken), StringComparison.Ordinal);
+        }
+        var kept = await Change(game);
+
+        await End(server, "TERM");
+        Assert.Equal(kept, await Look(PlayersFile));
+    }
+
+    [Theory]
+    [InlineData("HUP")]
+    [InlineData("INT")]
+    [InlineData("QUIT")]
+    [InlineData("TERM")]
+    public async Task Told_to_end_it_leaves_everything_in_one_file(string signal)
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems have other signals.");
+        var server = StartInShell("exec $SERVER");
+        var kept = await Change((await AddressesOf(server)).Game);
+
+        await End(server, signal);
+
+        var copy = Path.Combine(_folder, "copy.db");
+        File.Copy(PlayersFile, copy);
+        Assert.Equal(0, server.ExitCode);
+        Assert.Equal(kept, await Look(copy));
+    }
+
+    [Fact]
+    public async Task A_full_disk_costs_no_change_that_was_answered()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems have no small disk to try it on.");
+        var server = StartInShell("exec unshare -rm sh -c 'mount -t tmpfs -o size=16m tmpfs \"$FOLDER\" && echo small disk && exec $SERVER'");
+        Assert.SkipUnless(await server.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken) == "small disk", "No small disk can be had here.");
+        var game = (await AddressesOf(server)).Game;
+        var filler = $"/proc/{server.Id}/root{_folder}/filler";
+        var kept = await Change(game);
+
+        Assert.Throws<IOException>(() => File.WriteAllBytes(filler, new byte[16 << 20]));
+        try
+        {
+            for (var change = 1; ; change++)
+                kept = await Change(game, change);
+        }
+        catch (Exception fault) when (fault is IOException or SocketException)
+        {
+            // Sent away without an answer.
+        }
+        File.Delete(filler);
+
+        Assert.Equal(kept, await Look(game));
+        Assert.NotEqual(kept, await Change(game, -1));
+    }
+
     public void Dispose()
     {
         foreach (var process in _running)
@@ -48,26 +128,68 @@ public sealed class ProcessTests : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
-    private Process Start(string program, params string[] arguments)
+    private Process Start(string program, params string[] arguments) => Start(new ProcessStartInfo("dotnet", [PathOf(program), .. arguments]));
+
+    /// <summary>What the server complains of stays unread.</summary>
+    private Process StartInShell(string command) => Start(new ProcessStartInfo("sh", ["-c", command])
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, program + ".dll"), .. arguments])
-        {
-            RedirectStandardInput = true,
-            RedirectStandardOutput = true,
-        };
-        var process = Process.Start(start)!;
+        RedirectStandardError = true,
+        Environment = { ["SERVER"] = $"dotnet {PathOf("Runemarch.Server")} --developer --port 0 --data {PlayersFile}", ["FOLDER"] = _folder, ["TERM"] = "dumb" },
+    });
+
+    private Process Start(ProcessStartInfo start)
+    {
+        (start.RedirectStandardInput, start.RedirectStandardOutput) = (true, true);
+        return Follow(Process.Start(start)!);
+    }
+
+    private Process Follow(string id) => Follow(Process.GetProcessById(int.Parse(id, CultureInfo.InvariantCulture)));
+
+    private Process Follow(Process process)
+    {
         _running.Add(process);
         return process;
+    }
+
+    private static async Task End(Process process, string signal)
+    {
+        Process.Start("kill", ["-s", signal, $"{process.Id}"]).Dispose();
+        await process.WaitForExitAsync(TestContext.Current.CancellationToken);
+    }
+
+    private static async Task<(Uri Web, IPEndPoint Game)> AddressesOf(Process server) =>
+        (new Uri((await ReadUntil(server, "binder on "))[2]), IPEndPoint.Parse((await ReadUntil(server, "listening on "))[2]));
+
+    /// <summary>A player stores something. Returns all that the server then says is stored.</summary>
+    private static async Task<byte[]> Change(IPEndPoint game, int value = 77)
+    {
+        using var ada = await WireClient.ConnectAsync(game);
+        await ada.EnterAsync("Ada");
+        return (await ada.AskAsync(new FlashAsyncRequest(Protocol.CMD_SYNC_DATA).U16(1).I32(258).U16(4).I32(value)))[2..];
+    }
+
+    private static async Task<byte[]> Look(IPEndPoint game)
+    {
+        using var ada = await WireClient.ConnectAsync(game);
+        return (await ada.EnterAsync("Ada"))[2..];
+    }
+
+    private static string PathOf(string program) => Path.Combine(AppContext.BaseDirectory, program + ".dll");
+
+    private async Task<byte[]> Look(string dataFile)
+    {
+        var server = Start("Runemarch.Server", "--developer", "--port", "0", "--data", dataFile);
+        return await Look((await AddressesOf(server)).Game);
     }
 
     /// <summary>The words of the first line that begins so.</summary>
     private static async Task<string[]> ReadUntil(Process process, string beginning)
     {
-        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(60));
+        using var limit = new CancellationTokenSource(TimeSpan.FromMinutes(10));
         while (await process.StandardOutput.ReadLineAsync(limit.Token) is { } line)
         {
             if (line.StartsWith(beginning, StringComparison.Ordinal))
-                return line.Replace("listening on ", "listening ").Split(' ');
+                return line.Split(' ');
         }
         throw new InvalidOperationException($"{process.StartInfo.ArgumentList[1]} ended before it said \"{beginning}\"");
     }

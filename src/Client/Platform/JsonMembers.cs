@@ -13,14 +13,25 @@ public static class JsonMembers
         {
             return JsonNode.Parse(text, documentOptions: new JsonDocumentOptions { AllowDuplicateProperties = false }) as JsonObject;
         }
-        catch (JsonException)
+        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
         {
+            // The second means half a letter in a name.
             return null;
         }
     }
 
-    public static string Text(this JsonObject data, string key) =>
-        data[key] is JsonValue value && value.TryGetValue(out string? text) ? text : "";
+    public static string Text(this JsonObject data, string key)
+    {
+        try
+        {
+            return data[key] is JsonValue value && value.TryGetValue(out string? text) ? text : "";
+        }
+        catch (InvalidOperationException)
+        {
+            // Half a letter is none.
+            return "";
+        }
+    }
 
     /// <summary>Without its fraction.</summary>
     public static long Number(this JsonObject data, string key) =>

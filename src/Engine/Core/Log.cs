@@ -14,7 +14,18 @@ public enum LogType
     Exception = 4,
 }
 
-public readonly record struct LogLine(LogType Type, string Text, string Trace, bool IsFromOtherThread = false);
+public readonly record struct LogLine(LogType Type, string Text, string Trace, bool IsFromOtherThread = false)
+{
+    private string Level => Type switch
+    {
+        LogType.Log => "info ",
+        LogType.Warning => "warn ",
+        _ => "ERROR",
+    };
+
+    /// <summary>As it stands in a log.</summary>
+    public override string ToString() => $"{Level} {Text}{(Trace.Length > 0 ? "\n" + Trace : "")}";
+}
 
 /// <summary>
 /// The log: three levels, numbered placeholders, in development builds the name of the method that logged.
@@ -25,7 +36,7 @@ public static partial class Log
     private static readonly WorldValue<Feed> feed = new(() => new Feed());
 
     /// <summary>Where lines go besides the feed. The standard error stream unless a program sets its own.</summary>
-    public static Action<LogLine> Output { get; set; } = line => Console.Error.WriteLine($"{Name(line.Type)} {line.Text}{(line.Trace.Length > 0 ? "\n" + line.Trace : "")}");
+    public static Action<LogLine> Output { get; set; } = static line => Console.Error.WriteLine(line);
 
 #if DEBUG
     public static bool debug { get; set; } = true;
@@ -103,13 +114,6 @@ public static partial class Log
     /// <summary>A doubled brace, or a placeholder with its alignment and format.</summary>
     [GeneratedRegex(@"\{\{|\}\}|\{(?<index>[0-9]{1,6})[^{}]*\}")]
     private static partial Regex FormatPiece();
-
-    private static string Name(LogType type) => type switch
-    {
-        LogType.Log => "info ",
-        LogType.Warning => "warn ",
-        _ => "ERROR",
-    };
 
     private sealed class Feed
     {

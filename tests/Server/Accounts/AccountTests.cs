@@ -46,7 +46,9 @@ public sealed class AccountTests : IDisposable
     [InlineData("""{"0":"ticket","1":7,"szAppVer":"1.0"}""", "refused")]
     [InlineData("""{"0":"1000-","1":2,"szAppVer":"1.0"}""", "refused")]
     [InlineData("""{"0":[],"1":1e400,"szAppVer":"1.0"}""", "refused")]
+    [InlineData("""{"0":"1000-\ud800","1":2,"szAppVer":"1.0"}""", "refused")]
     [InlineData("""{"0":"","1":2,"szAppVer":"0.9"}""", "update")]
+    [InlineData("""{"\ud800":"","1":2,"szAppVer":"1.0"}""", "update")]
     [InlineData("[", "update")]
     public async Task Nothing_else_opens_it(string parameters, string ack)
     {

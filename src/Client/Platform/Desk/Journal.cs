@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using Runemarch.Engine;
 
@@ -8,6 +9,9 @@ internal sealed class Journal(string name)
 {
     private const int Longest = 128 * 1024;
 
+    /// <summary>Half a letter, which some name may end in, becomes a sign: the usual form would refuse the line.</summary>
+    private static readonly UTF8Encoding forgiving = new(encoderShouldEmitUTF8Identifier: false);
+
     public void Write(string text)
     {
         if (Host.Current.Device.DataFolder is not { Length: > 0 } folder)
@@ -17,7 +21,7 @@ internal sealed class Journal(string name)
         {
             if (file is { Exists: true, Length: > Longest })
                 File.Move(file.FullName, file.FullName + ".old", overwrite: true);
-            File.AppendAllText(file.FullName, $"{Time.UtcNow:u} {text}\n");
+            File.AppendAllText(file.FullName, $"{Time.UtcNow:u} {text}\n", forgiving);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
