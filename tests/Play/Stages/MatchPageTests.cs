@@ -38,6 +38,31 @@ public sealed class MatchPageTests : IDisposable
         Assert.Equal(18001, game.OnServer((realm, _) => ReplayBlob.Unpack(realm.Desk<ReplayDesk>().Find(name)!.Bytes)!.StageID));
     }
 
+    /// <summary>One cup admits a single hero, and turns the row to it. In another the player taps while the row still moves.</summary>
+    [Theory]
+    [InlineData(2, 2)]
+    [InlineData(0, 7)]
+    public void The_tower_is_climbed_by_the_hero_at_whom_the_row_stops(int cup, int hero)
+    {
+        game.In(static () => LobbyHeroScroller.SlideTo(3, 0, false));
+        party.Wait(2);
+        party.Click("btnMenuPvpEvent");
+        game.In(() =>
+        {
+            ClientPrefs.PvpEventSelect = cup;
+            PanelManager.Instance.MarkPanelDirty("Panel_pvp_event");
+        });
+        party.Wait(1);
+        if (cup == 0)
+        {
+            game.In(() => LobbyHeroScroller.SlideTo(hero, 0, false));
+            game.Step(12);
+        }
+        game.Click("btnPvpEventStart");
+        party.Wait(3);
+        Assert.Equal(hero, game.In(static () => ClientPrefs.LastUseHeroID));
+    }
+
     [Fact]
     public void A_search_can_be_given_up_and_its_tips_stay_off()
     {

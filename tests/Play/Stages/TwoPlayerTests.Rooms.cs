@@ -179,6 +179,38 @@ public sealed partial class TwoPlayerTests
         Assert.True(HeroBeside(ada) == wren, bob.Read());
     }
 
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_RANK_2V2)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
+    public void Of_two_who_take_a_hero_at_the_same_moment_one_hears_that_it_is_taken(int fightType)
+    {
+        Invite(fightType);
+        Answer(accepts: true);
+        bob.In(static () => LobbyHeroScroller.SlideTo(2, 0, false));
+        both.Wait(2);
+        Together((ada, LockOf(fightType)), (bob, LockOf(fightType)));
+        Assert.Equal("Your team-mate has taken this hero.", bob.Text(Said));
+    }
+
+    /// <summary>The way to the heroes stays open, also for who has chosen already.</summary>
+    [Fact]
+    public void Who_is_ready_and_looks_at_other_heroes_fights_with_the_chosen_one()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Answer(accepts: true);
+        both.Click("btnBattleStart", bob);
+        both.Click("Panel_lobby_Legend btnHero", bob);
+        both.Wait(2);
+        bob.In(static () => ClientPrefs.LastUseHeroID = 5);
+        both.Click("btnBack", bob);
+        both.Wait(3);
+        Assert.Equal((3, true), bob.In(static () => (LobbyHeroScroller.GetCurHeroID(), LobbyHeroScroller.isLockHero)));
+        both.Click("btnBattleStart", ada);
+        both.Begin();
+        Assert.Equal([2, 3], bob.In(static () => ManagerMatch.Instance.GetPlayers().Select(static player => player.HeroID[0])));
+        Assert.Equal(3, bob.In(static () => ClientPrefs.LastUseHeroID));
+    }
+
     [Fact]
     public void Who_wants_to_watch_a_friend_whose_match_has_just_ended_hears_it()
     {

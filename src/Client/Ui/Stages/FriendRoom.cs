@@ -15,6 +15,9 @@ internal static class FriendRoom
     /// <summary>Seconds for which an invitation can't be taken back.</summary>
     public const int PatienceSeconds = 10;
 
+    /// <summary>The server's refusal of a hero whom the partner has locked.</summary>
+    public const int HeroIsTaken = 2;
+
     private const int CancelText = 19;
     private const int WaitText = 21;
     private const int NoReplyText = 40;
@@ -31,7 +34,7 @@ internal static class FriendRoom
     public static bool IsFull => Match.Self is not null && Match.PlayerList.Count == Match.MaxPlayerNum;
 
     /// <summary>The own hero is chosen for good, or on its way there.</summary>
-    public static bool IsLocked => Match.Self is { isLock: true } || SubSceneHome.LobbyHeroScroller.isLockHero;
+    public static bool IsLocked => SubSceneHome.LobbyHeroScroller.isLockHero;
 
     /// <summary>Whether an invitation can go out now.</summary>
     public static bool MayInvite()
@@ -98,6 +101,9 @@ internal static class FriendRoom
         request.WriteUInt8(SubSceneHome.LobbyHeroScroller.GetCurSkinIndex());
         return request;
     }
+
+    /// <summary>On the scene's tasks: those of a page stand still while it is hidden, and would go on in the next room.</summary>
+    public static void Run(IEnumerator press) => SceneLobby.Current?.CoroutineWorker.AddParalleledTask(press);
 
     /// <summary>Leaves the room. Which page comes next is the server's word.</summary>
     public static IEnumerator coLeave()

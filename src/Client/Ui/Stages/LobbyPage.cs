@@ -60,6 +60,9 @@ public abstract class LobbyPage : PanelBase
     /// <summary>Twice a second.</summary>
     protected abstract void Poll();
 
+    /// <summary>For pages with rooms: a press that waited for its page to come back would count in the next one.</summary>
+    protected void EndPress() => CoroutineWorker.ClearTask();
+
     protected void HideHeroButtons() => HeroButtonAnim.HideGroup(EveryGroup);
 
     /// <summary>Chapters of a help page, with these texts under the usual headings.</summary>

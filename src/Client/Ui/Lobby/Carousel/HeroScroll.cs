@@ -136,8 +136,8 @@ public sealed partial class HeroScroll : Component
         heroesTrans.Clear();
     }
 
-    /// <summary>The hero in the middle isn't final yet.</summary>
-    public bool IsSwipeing() => slideValue != fixedValue || isPressing || isFirstUpdate || SwipeHero;
+    /// <summary>The hero in the middle isn't final yet, or nobody has heard of the choice.</summary>
+    public bool IsSwipeing() => slideValue != fixedValue || isPressing || isFirstUpdate || SwipeHero || currentMostTopHero != currentHeroIndex;
 
     public bool IsSpriteLoaded() =>
         heroesTrans.Exists(static card => card.Object.Active) && heroesTrans.TrueForAll(static card => !card.Object.Active || card.isSpriteLoaded);

@@ -1,5 +1,6 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Lobby;
@@ -9,8 +10,17 @@ public sealed class HeroScrollControler
 {
     public HeroScroll? LinkHeroScroll;
 
-    /// <summary>The hero can't be changed now.</summary>
-    public bool isLockHero;
+    private bool _isLocked;
+
+    /// <summary>The hero can't be changed now: a page has said so, or the player is ready in a room, whatever page that has led to.</summary>
+    public bool isLockHero
+    {
+        get => _isLocked || IsReady;
+        set => _isLocked = value;
+    }
+
+    /// <summary>The player waits in a room for the others, or for a match.</summary>
+    public static bool IsReady => ManagerMatch.Instance is { isMapStateBattle: true, Self.isLock: true };
 
     private HeroScroll? Linked
     {

@@ -63,6 +63,9 @@ public sealed partial class PanelLobby
 
     protected override void OnSetActive(bool active, object? value)
     {
+        // Who looks at the heroes while ready in a room may have chosen another one there, for later.
+        if (HeroScrollControler.IsReady)
+            (ClientPrefs.LastUseHeroID, ClientPrefs.LastUseHeroSkinIndex) = (Match.Self!.HeroID[0], Match.Self.SkinIndex[0]);
         if (value is not int && ChooseHeroID == ClientPrefs.LastUseHeroID)
             return;
         ChooseHeroID = value as int? ?? ClientPrefs.LastUseHeroID;

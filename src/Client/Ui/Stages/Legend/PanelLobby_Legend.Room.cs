@@ -15,7 +15,6 @@ public sealed partial class PanelLobby_Legend
 {
     private const uint LegendInvitations = 8;
     private const int ChoiceGroup = 1;
-    private const int HeroIsTaken = 2;
     private const int NoEnergy = 4;
 
     /// <summary>The common texts of the refusals 1 to 3.</summary>
@@ -40,7 +39,7 @@ public sealed partial class PanelLobby_Legend
     public void OnFriendCancel(SceneObject btn)
     {
         if (MatchTimer.IsTimeUp())
-            _ = CoroutineWorker + coCancelFriend();
+            FriendRoom.Run(coCancelFriend());
         else
             FriendRoom.SayInvited();
     }
@@ -128,12 +127,12 @@ public sealed partial class PanelLobby_Legend
 
     private void OnStart(SceneObject btn)
     {
-        if (!CoroutineWorker.isDone || Page != LobbyType.Legend_Friend)
+        if (!CoroutineWorker.isDone || Carousel.IsSwipeing() || Page != LobbyType.Legend_Friend)
             return;
         btnHero.Active = false;
         Carousel.isLockHero = true;
         Match.FightType = ManagerMatch.FIGHT_FRIEND_WEAPON;
-        _ = CoroutineWorker + coReplyBattleInvite();
+        FriendRoom.Run(coReplyBattleInvite());
     }
 
     /// <summary>Locks the hero. Whatever goes wrong, the player can try again.</summary>
@@ -144,7 +143,7 @@ public sealed partial class PanelLobby_Legend
             Carousel.isLockHero = false;
             yield break;
         }
-        int? ack = HeroIsTaken;
+        int? ack = FriendRoom.HeroIsTaken;
         if (!FriendRoom.IsTakenByPartner(Carousel.GetCurHeroID()))
         {
             var request = FriendRoom.LockRequest();
@@ -156,7 +155,7 @@ public sealed partial class PanelLobby_Legend
         Carousel.isLockHero = false;
         if (ack is null)
             FriendRoom.SayNoReply();
-        else if (ack == HeroIsTaken)
+        else if (ack == FriendRoom.HeroIsTaken)
             FriendRoom.SayHeroIsTaken();
     }
 
@@ -174,14 +173,14 @@ public sealed partial class PanelLobby_Legend
         }
         else
         {
-            _ = CoroutineWorker + PanelFrame.coCancelBattle();
+            FriendRoom.Run(PanelFrame.coCancelBattle());
         }
     }
 
     private void OnLeave(SceneObject btn)
     {
         if (Page == LobbyType.Legend_Friend)
-            _ = CoroutineWorker + coCancelFriend();
+            FriendRoom.Run(coCancelFriend());
     }
 
     private static IEnumerator coCancelFriend()

@@ -112,6 +112,7 @@ public sealed partial class PanelLobby_Legend : StagePage
     protected override void OnPanelDisable()
     {
         base.OnPanelDisable();
+        EndPress();
         PopFriendPage.Hide();
         PlayerInfo.Active = spHeroIcon.Object.Active = false;
         spWhoIcon.Object.Active = true;

@@ -116,7 +116,7 @@ public sealed partial class PanelLobby_Match
     private void OnFriendCancel(SceneObject btn)
     {
         if (MatchTimer.IsTimeUp())
-            _ = CoroutineWorker + FriendRoom.coLeave();
+            FriendRoom.Run(FriendRoom.coLeave());
         else
             FriendRoom.SayInvited();
     }
@@ -124,7 +124,7 @@ public sealed partial class PanelLobby_Match
     private void OnLeave(SceneObject btn)
     {
         if (Page == LobbyType.Match_Friend)
-            _ = CoroutineWorker + FriendRoom.coLeave();
+            FriendRoom.Run(FriendRoom.coLeave());
     }
 
     private IEnumerator coLockHero(SceneObject btn)
@@ -143,7 +143,12 @@ public sealed partial class PanelLobby_Match
         if (ack == 0)
             yield break;
         (btnBattleReady.enable, Carousel.isLockHero) = (true, false);
-        if (ack is { } refusal)
+        // Why the room has ended is told by its own word.
+        if (!Match.isMapStateBattle)
+            yield break;
+        if (ack == FriendRoom.HeroIsTaken)
+            FriendRoom.SayHeroIsTaken();
+        else if (ack is { } refusal)
             SceneGlobal.RequestMsgbox_Confirm(GetUIString(RefusedText, refusal.ToText()));
         else
             FriendRoom.SayNoReply();

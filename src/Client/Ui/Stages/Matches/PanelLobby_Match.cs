@@ -121,7 +121,7 @@ public sealed partial class PanelLobby_Match : LobbyPage
             return;
         Carousel.isLockHero = false;
         if (value is int or uint)
-            _ = CoroutineWorker + coInviteFriend(Convert.ToInt32(value, CultureInfo.InvariantCulture));
+            FriendRoom.Run(coInviteFriend(Convert.ToInt32(value, CultureInfo.InvariantCulture)));
         // A showing that a search has interrupted begins anew.
         _chestShow?.ClearTask();
         _chestShow = CoroutineWorker.AddParalleledTask(coSetChestReward());
@@ -137,6 +137,12 @@ public sealed partial class PanelLobby_Match : LobbyPage
         btnBattleReady.enable = true;
         PopFriendPage.Hide();
         bottomAnchor.LocalPosition = PanelFrame.GetBottomAnchor();
+    }
+
+    protected override void OnPanelDisable()
+    {
+        base.OnPanelDisable();
+        EndPress();
     }
 
     protected override void OnPanelDirty()
