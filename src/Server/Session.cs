@@ -20,6 +20,9 @@ public sealed class Session(IWire wire, Realm realm)
     /// <summary>Null before the login.</summary>
     public Player? Player { get; set; }
 
+    /// <summary>The code of the sign-in behind it. A game that only lost its link comes back with the same one.</summary>
+    public string SignIn { get; set; } = "";
+
     /// <summary>The client has entered its map: ordinary messages flow.</summary>
     public bool IsInside { get; set; }
 

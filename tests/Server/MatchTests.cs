@@ -4,7 +4,7 @@ using Runemarch.Tests.Players;
 
 namespace Runemarch.Tests.Server;
 
-public sealed class MatchTests
+public sealed partial class MatchTests
 {
     private const int Ranked = ManagerMatch.FIGHT_RANK_1V1;
 
@@ -157,7 +157,9 @@ public sealed class MatchTests
         Assert.Equal((3, 4001), Invite(4001));
         Assert.Equal((0, stage), Invite(stage));
         Assert.Equal(42, Accept());
+        Assert.Contains(ada.Client.Heard, static message => message is [(byte)Protocol.PRT_SERVER_NOTICE, 0, 2, 11, 0]);
         bob.Client.Player.State.Energy = 60;
+        Assert.Equal((0, stage), Invite(stage));
         Assert.Equal(0, Accept());
         ada.Client.Player.State.HeroOf(1).IsBought = true;
         foreach (var (fighter, hero) in new[] { (ada, 1), (bob, 2) })
@@ -652,7 +654,7 @@ public sealed class MatchTests
             FlashAsyncResponse? answer;
             for (var waited = 0; (answer = Client.AnswerTo(request)) is null; waited++)
             {
-                Assert.True(waited < 40, "the result doesn't come");
+                Assert.True(waited < 140, "the result doesn't come");
                 _home.Pass(1);
             }
             Assert.Equal(0, answer.ReadUInt8());

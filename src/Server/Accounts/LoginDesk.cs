@@ -44,7 +44,7 @@ public sealed class LoginDesk
             other.Send(PlayerPushes.Refuse(ACK_TYPE.ACK_LOCK_ACCOUNT_KICK));
             _realm.Close(other);
         }
-        from.Player = player;
+        (from.Player, from.SignIn) = (player, code);
         player.Session = from;
         from.Send(PlayerPushes.Self(player));
     }

@@ -1,5 +1,6 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Server.Matches;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 
@@ -68,10 +69,12 @@ public sealed class ProfileDesk
         var player = from.Player!;
         // Some ways out of a watched match are told by this alone. Its messages would disturb whatever comes next.
         if (activity is GameDef.PLAYER_STATE_LOBBY or GameDef.PLAYER_STATE_REPLAY)
-            _realm.Matches.StopWatching(from);
+            _realm.Matches.StopWatching(player);
         if (activity is < GameDef.PLAYER_STATE_LOBBY or > GameDef.PLAYER_STATE_REPLAY || activity == player.Activity)
             return;
         player.Activity = activity;
+        if (activity != GameDef.PLAYER_STATE_LOBBY)
+            _realm.Matches.TurnAway(player, RoomNote.GuestBusy);
         TellOthers(from);
     }
 

@@ -76,8 +76,7 @@ public sealed partial class Battle
         _isReleased = true;
         _thinking?.Cancel();
         _search?.Cancel();
-        _endLimit?.Cancel();
-        _endLimit = _realm.Agenda.In(_realm.Options.EndTime, () => Judge(isLastCall: true));
+        CallLast(_realm.Options.EndTime);
         foreach (var (from, content) in _heldEnds)
             Append(from.Player.Id, content);
         Judge(isLastCall: false);
@@ -87,7 +86,7 @@ public sealed partial class Battle
     private void Judge(bool isLastCall)
     {
         var silent = _fighters.FindAll(static fighter => fighter.IsAwaited && fighter.Player.IsOnline);
-        if (_isJudged || (silent.Count > 0 && !isLastCall))
+        if (_isJudged || (silent.Count > 0 && !isLastCall) || AwaitsSomebody())
             return;
         _isJudged = true;
         _endLimit?.Cancel();
@@ -97,6 +96,29 @@ public sealed partial class Battle
         foreach (var fighter in _fighters)
             Book(fighter, winner is null ? MatchResult.Void : new MatchResult(WinTypeOf(fighter, winner.Value), Counts: true, HasLasted));
         _fighters.ForEach(HandOver);
+    }
+
+    /// <summary>A cut link is no assent: who may still come back is asked then who has won.</summary>
+    private bool AwaitsSomebody()
+    {
+        var away = _fighters.FindAll(fighter => fighter.IsAwaited && !fighter.Player.IsOnline && !IsLost(fighter));
+        if (away.Count == 0)
+            return false;
+        CallLast(away.Max(TimeLeft));
+        return true;
+    }
+
+    /// <summary>Who has come back hears of the named winner only now.</summary>
+    private void AskAgain()
+    {
+        if (_isReleased && !_isJudged)
+            CallLast(_realm.Options.EndTime);
+    }
+
+    private void CallLast(double wait)
+    {
+        _endLimit?.Cancel();
+        _endLimit = _realm.Agenda.In(wait, () => Judge(isLastCall: true));
     }
 
     /// <summary>The winning team, 0 for a draw. Null when they disagree, or a side that still plays has said nothing.</summary>

@@ -66,7 +66,7 @@ public sealed partial class Battle
             if (fighter.Loading >= 100)
                 continue;
             fighter.Loading = 100;
-            TellLoading(fighter);
+            Tell(LoadingOf(fighter));
         }
         BeginHeroSetUp();
     }
@@ -195,15 +195,41 @@ public sealed partial class Battle
         FollowTurns();
     }
 
-    private bool IsLost(Fighter fighter) =>
-        !fighter.Player.IsOnline && _realm.Agenda.Now - fighter.OfflineSince >= _realm.Options.GiveUpTime;
+    private bool IsLost(Fighter fighter) => !fighter.Player.IsOnline && TimeLeft(fighter) <= 0;
+
+    /// <summary>For which a player who is away is still waited for.</summary>
+    private double TimeLeft(Fighter fighter) => fighter.OfflineSince + _realm.Options.GiveUpTime - _realm.Agenda.Now;
+
+    /// <summary>Once the battle runs, the others hear who is away and for how long that may last. A short cut is no news.</summary>
+    private void AnnounceAbsence(Fighter fighter, double since) => _realm.Agenda.In(_realm.Options.AbsentTime, () =>
+    {
+        if (!IsOver && !IsDecided && !fighter.Player.IsOnline && fighter.OfflineSince == since && _halfTurn > 0)
+        {
+            Say(RoomNote.OpponentAway, other => other.Team != fighter.Team);
+            Say(RoomNote.MateAway, other => other.Team == fighter.Team);
+        }
+    });
+
+    private void Say(RoomNote note, Func<Fighter, bool> isFor)
+    {
+        foreach (var fighter in _fighters.Where(fighter => fighter.IsAwaited && isFor(fighter)))
+            fighter.Player.Send(MatchPushes.Say(note));
+    }
 
     /// <summary>Nobody waits, perhaps because nobody is there: a match without clients ends by itself.</summary>
     private void WatchForLost()
     {
         if (_fighters.Exists(static fighter => !fighter.IsGone && fighter.Player.IsOnline))
             return;
-        _search = _realm.Agenda.In(_realm.Options.GiveUpTime, Dissolve);
+        _search = _realm.Agenda.In(_realm.Options.GiveUpTime, EndForsaken);
+    }
+
+    /// <summary>Who went first has lost to those who were still there then.</summary>
+    private void EndForsaken()
+    {
+        foreach (var fighter in _fighters.Where(static fighter => fighter.IsAwaited).OrderBy(static fighter => fighter.OfflineSince).ToList())
+            Surrender(fighter);
+        Dissolve();
     }
 
     /// <summary>Gives up in the player's name: the heroes go to the partner, or the team has lost.</summary>
@@ -212,7 +238,12 @@ public sealed partial class Battle
         if (fighter.HasLost)
             return;
         if (!IsDecided)
+        {
             SayFarewell(fighter, fighter.NextSerial++, 0, new byte[5]);
+            // A team-mate learns it with the hero to lead.
+            if (_halfTurn > 0)
+                Say(RoomNote.OpponentGone, other => other.Team != fighter.Team);
+        }
         Lose(fighter);
     }
 

@@ -28,7 +28,7 @@ public sealed partial class Battle
 
     private readonly Realm _realm;
     private readonly List<Fighter> _fighters;
-    private readonly List<Session> _watchers = [];
+    private readonly List<Player> _watchers = [];
     private readonly List<byte[]> _passes = [];
     private readonly List<(Fighter From, byte[] Content)> _heldEnds = [];
     private readonly double _began;
@@ -106,7 +106,7 @@ public sealed partial class Battle
         if (Find(player) is not { } fighter || percent <= fighter.Loading)
             return;
         fighter.Loading = percent;
-        TellLoading(fighter);
+        Tell(LoadingOf(fighter));
         if (_fighters.TrueForAll(static other => other.Loading >= 100))
             BeginHeroSetUp();
     }
@@ -114,24 +114,27 @@ public sealed partial class Battle
     public void Disconnected(Player player)
     {
         if (Find(player) is { } fighter)
+        {
             fighter.OfflineSince = _realm.Agenda.Now;
+            AnnounceAbsence(fighter, fighter.OfflineSince);
+        }
         LookForAbsent();
     }
 
-    /// <summary>The client comes back to the match and gets what it missed.</summary>
-    public void Return(Session session, uint passes)
+    /// <summary>
+    /// The client comes back to the match and gets what it missed: the room and the loading are told once, and nobody can tell from
+    /// here what of it has arrived.
+    /// </summary>
+    public void Return(Player player, uint passes)
     {
-        // It may have been away when the match began.
-        if (Find(session.Player!) is { Loading: 0 })
-            session.Send(Entrance());
-        Replay(session, passes);
-        LookForAbsent();
-    }
-
-    private void Replay(Session session, uint passes)
-    {
+        if (passes == 0)
+            player.Send(Entrance());
+        foreach (var fighter in _fighters)
+            player.Send(LoadingOf(fighter));
         for (var i = (int)Math.Min(passes, (uint)_passes.Count); i < _passes.Count; i++)
-            session.Send(_passes[i]);
+            player.Send(_passes[i]);
+        LookForAbsent();
+        AskAgain();
     }
 
     /// <summary>The client has begun anew and knows nothing of the match any more.</summary>
@@ -140,22 +143,24 @@ public sealed partial class Battle
         if (Find(player) is not { } fighter)
             return;
         Release(fighter);
-        if (IsShared && !fighter.HasEnded)
+        // Alone against the computer a client goes home whenever its link was cut, and that is no flight.
+        if (!fighter.HasEnded && (IsShared || !fighter.IsInSameGame))
             Surrender(fighter);
-        if (IsShared && fighter.Hero is null)
+        if (IsShared && _fighters.Exists(static one => one.Hero is null))
             EndBeforeBattle();
         FollowEnd();
         LeaveIfEmpty();
     }
 
-    public void Watch(Session watcher)
+    public void Watch(Player watcher)
     {
         _watchers.Add(watcher);
-        watcher.Send(Entrance());
-        Replay(watcher, 0);
+        Return(watcher, 0);
     }
 
-    public bool StopWatching(Session watcher) => _watchers.Remove(watcher);
+    public bool IsWatchedBy(Player player) => _watchers.Contains(player);
+
+    public bool StopWatching(Player watcher) => _watchers.Remove(watcher);
 
     /// <summary>Two clients no longer agree: the match can't go on. Who has given up or named a winner only leaves it.</summary>
     public void Void(Player reporter)
@@ -293,8 +298,8 @@ public sealed partial class Battle
         Append(sender, content);
     }
 
-    private void TellLoading(Fighter fighter) =>
-        Tell(new FlashBaseRequest(Protocol.PRT_MAP_PASS).U32(fighter.Player.Id).U16((int)Protocol.PASS_TYPE_LOADING_PROGRESS).U8(fighter.Loading));
+    private static FlashBaseRequest LoadingOf(Fighter fighter) =>
+        new FlashBaseRequest(Protocol.PRT_MAP_PASS).U32(fighter.Player.Id).U16((int)Protocol.PASS_TYPE_LOADING_PROGRESS).U8(fighter.Loading);
 
     private void BreakOff(int reason)
     {
@@ -307,6 +312,8 @@ public sealed partial class Battle
             HandOver(fighter);
         }
         Tell(MatchPushes.Leave(reason));
+        // They are home with it, and shall not hear of an end as well.
+        _watchers.Clear();
         Dissolve();
     }
 

@@ -6,6 +6,8 @@ namespace Runemarch.Server.Matches;
 /// <summary>A player in a match, and how far the player has come.</summary>
 public sealed class Fighter(Seat seat)
 {
+    private readonly string? _signIn = seat.Player.Session?.SignIn;
+
     public Seat Seat { get; } = seat;
 
     public Player Player => Seat.Player;
@@ -16,6 +18,9 @@ public sealed class Fighter(Seat seat)
     public int Score { get; } = LadderRules.ShownOf(seat.Player.Glance).Score;
 
     public int DuelScore { get; } = seat.Player.Glance.OneOnOne.Score;
+
+    /// <summary>The program in which the match began still runs, or does so again after a cut link.</summary>
+    public bool IsInSameGame => _signIn == Player.Session?.SignIn;
 
     public int Loading { get; set; }
 
@@ -70,8 +75,8 @@ public sealed class Fighter(Seat seat)
 
     public void Send(ReadOnlySpan<byte> message)
     {
-        if (!IsGone && Player.Session is { IsInside: true } session)
-            session.Send(message);
+        if (!IsGone)
+            Player.Send(message);
     }
 
     public void Send(FlashBaseRequest message) => Send(message.GetBuffer(out var length).AsSpan(0, length));

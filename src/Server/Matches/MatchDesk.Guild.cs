@@ -35,6 +35,7 @@ public sealed partial class MatchDesk
     {
         (guest.Room, guest.FinishedStage) = (room, 0);
         Admit(room, guest);
+        TurnAway(guest, RoomNote.GuestBusy);
     }
 
     private void EndCall(Room room)

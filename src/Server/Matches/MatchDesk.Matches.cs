@@ -23,6 +23,11 @@ public sealed partial class MatchDesk
         Tell(room, Demand());
         Tell(room, Describe(room));
         _searching.Add(room);
+        LookForOpponents(room);
+    }
+
+    private void LookForOpponents(Room room)
+    {
         if (FindOpponents(room.FightType) is { } rooms)
             Begin(rooms, NewSetUp(room), isOneTeam: false);
     }
@@ -45,7 +50,7 @@ public sealed partial class MatchDesk
     /// <summary>Rooms that fill both teams, those of the first team in front; null when there aren't enough.</summary>
     private List<Room>? FindOpponents(int fightType)
     {
-        var waiting = _searching.FindAll(room => room.FightType == fightType && room.IsPresent);
+        var waiting = _searching.FindAll(room => room.FightType == fightType && room is { HasComputerPartner: false, IsPresent: true });
         if (!MatchPushes.IsTeamFight(fightType))
             return waiting.Count >= 2 ? waiting[..2] : null;
         var pairs = waiting.FindAll(static room => room.Seats.Count == 2);
@@ -63,6 +68,11 @@ public sealed partial class MatchDesk
     /// <summary>Not enough others searched: the computer fills the places. Two who are alone fight side by side.</summary>
     private void MeetComputer(Room room)
     {
+        if (!room.IsPresent)
+        {
+            room.Limit = _realm.Agenda.In(1, () => MeetComputer(room));
+            return;
+        }
         List<Room> rooms = [room];
         if (IsAlone(room) && _searching.Find(other => other != room && other.FightType == room.FightType && IsAlone(other) && other.IsPresent) is { } partner)
             rooms.Add(partner);
@@ -147,18 +157,18 @@ public sealed partial class MatchDesk
             return;
         }
         question.Reply(Question.Done);
-        StopWatching(from);
+        StopWatching(from.Player!);
         from.Player!.FinishedStage = 0;
-        battle.Watch(from);
+        battle.Watch(from.Player);
     }
 
     private void StopWatching(Session from, FlashAsyncResponse body, Question question)
     {
-        StopWatching(from);
+        StopWatching(from.Player!);
         question.Reply(Question.Done);
     }
 
-    public void StopWatching(Session watcher)
+    public void StopWatching(Player watcher)
     {
         foreach (var battle in _battles)
         {
@@ -175,7 +185,7 @@ public sealed partial class MatchDesk
         var heroKills = Math.Clamp(body.ReadInt32(), 0, 100);
         var minionKills = Math.Clamp(body.ReadInt32(), 0, 1000);
         var battle = player.Battle ?? throw new Refusal();
-        question.Hold(2 * _realm.Options.EndTime + 1);
+        question.Hold(_realm.Options.GiveUpTime + 3 * _realm.Options.EndTime);
         Refusal.Unless(battle.AskResult(player, result =>
         {
             if (result.Counts)
@@ -186,7 +196,7 @@ public sealed partial class MatchDesk
         }));
     }
 
-    /// <summary>Writes ladder and wins into the books, the moment that the result stands. The player hears of it when asking.</summary>
+    /// <summary>Writes ladder and wins into the books, the moment that the result stands, and tells the player.</summary>
     public void Book(Battle battle, Player player, MatchResult result)
     {
         var type = battle.SetUp.FightType;
@@ -197,6 +207,8 @@ public sealed partial class MatchDesk
             LadderRules.Settle(LadderRules.ShownOf(state), battle.ScoreAgainst(player, static fighter => fighter.Score), result.WinType);
         if (type == ManagerMatch.FIGHT_RANK_1V1)
             LadderRules.Settle(state.OneOnOne, battle.ScoreAgainst(player, static fighter => fighter.DuelScore), result.WinType);
+        // Who has left never asks for the result.
+        _realm.Then(() => TellRecord(player));
         if (TournamentDesk.IsEventMatch(type))
             _realm.Desk<TournamentDesk>().Book(player, result.WinType);
         if (result.WinType != StageDesk.Win)

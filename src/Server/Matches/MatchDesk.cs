@@ -73,7 +73,6 @@ public sealed partial class MatchDesk
             static (from, body) => from.Player!.Battle?.SetLoading(from.Player, body.ReadInt32()));
         realm.Events.NewDay += TellRecord;
         realm.Events.Entered += Greet;
-        realm.Events.Closed += StopWatching;
         realm.Events.Left += Disconnected;
     }
 
@@ -111,7 +110,7 @@ public sealed partial class MatchDesk
         {
             if (stage != 0)
             {
-                battle.Return(session, passes);
+                battle.Return(player, passes);
                 return;
             }
             battle.GiveUp(player);
@@ -131,6 +130,7 @@ public sealed partial class MatchDesk
             // Who waited on another page hasn't heard that the partner has come.
             if (room.State == ManagerMatch.MAP_STATE_CHAR)
                 session.Send(MatchPushes.Join(room.State));
+            GoOn(room);
         }
         else if (stage != 0 && stage != player.FinishedStage)
         {
@@ -240,20 +240,34 @@ public sealed partial class MatchDesk
             AwaitAnswer(room);
     }
 
-    private void AwaitAnswer(Room room) => room.Limit = _realm.Agenda.In(InvitationTime, () =>
-    {
-        Tell(room, MatchPushes.Say(RoomNote.NoAnswer));
-        CloseRoom(room);
-    });
+    private void AwaitAnswer(Room room) => room.Limit = _realm.Agenda.In(InvitationTime, () => TurnAway(room, RoomNote.NoAnswer));
 
     private void Accept(Session from, FlashAsyncResponse body, Question question)
     {
         var guest = from.Player!;
         var room = FindInvitation(guest, body);
         Refusal.If(room is null || IsBusy(guest), Ack.RoomGone);
-        Refusal.If(SharedStageOf(room.FightType, room.Stage) is { } row && !_realm.Stages.HasEnergyFor(guest, row), Ack.NotEnoughEnergy);
+        if (SharedStageOf(room.FightType, room.Stage) is { } row && !_realm.Stages.HasEnergyFor(guest, row))
+        {
+            question.Reply(Ack.NotEnoughEnergy);
+            TurnAway(room, RoomNote.GuestTired);
+            return;
+        }
         question.Reply(Question.Done);
         LetIn(room, guest);
+    }
+
+    /// <summary>A player who has begun something else comes to no room: whoever waits for the answer hears it at once.</summary>
+    public void TurnAway(Player guest, RoomNote reason)
+    {
+        foreach (var room in _realm.Online.Select(static host => host.Room).Where(room => room?.Invited == guest).ToList())
+            TurnAway(room!, reason);
+    }
+
+    private void TurnAway(Room room, RoomNote reason)
+    {
+        Tell(room, MatchPushes.Say(reason));
+        CloseRoom(room);
     }
 
     private Seat Admit(Room room, Player guest)
@@ -314,9 +328,17 @@ public sealed partial class MatchDesk
     {
         (seat.Hero, seat.Skin, seat.IsLocked) = (hero, skin, true);
         Tell(room, MatchPushes.Room(2, room.Seats));
-        if (!room.Seats.TrueForAll(static other => other.IsLocked))
+        GoOn(room);
+    }
+
+    /// <summary>When everybody is there and ready, the room goes on to its search or its battle.</summary>
+    private void GoOn(Room room)
+    {
+        if (!room.IsPresent || !room.Seats.TrueForAll(static seat => seat.IsLocked))
             return;
-        if (room.Seats[1].Player.IsMadeUp)
+        if (room.IsSearching)
+            LookForOpponents(room);
+        else if (room.Seats[1].Player.IsMadeUp)
             BeginWithComputer(room);
         else if (searchTypes.Contains(room.FightType))
             BeginSearch(room);
@@ -341,6 +363,7 @@ public sealed partial class MatchDesk
 
     private Room OpenRoom(int fightType, int stage, Player host)
     {
+        TurnAway(host, RoomNote.GuestBusy);
         var room = new Room(fightType, stage);
         room.Seats.Add(new Seat(host));
         (host.Room, host.FinishedStage) = (room, 0);

@@ -11,6 +11,11 @@ public enum RoomNote
     PartnerLeft = 4,
     Lost = 5,
     NothingToWatch = 6,
+    OpponentAway = 7,
+    MateAway = 8,
+    OpponentGone = 9,
+    GuestBusy = 10,
+    GuestTired = 11,
 }
 
 /// <summary>What clients hear of rooms and matches.</summary>

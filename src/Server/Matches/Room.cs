@@ -48,8 +48,8 @@ public sealed class Room(int fightType, int stage)
 
     public bool IsSearching => State == ManagerMatch.MAP_STATE_LOOK;
 
-    /// <summary>Everybody is there to be matched.</summary>
-    public bool IsPresent => !HasComputerPartner && Seats.TrueForAll(static seat => seat.Player.IsOnline);
+    /// <summary>Nobody's link is cut. Without somebody nothing begins: who comes back in time goes on, and else the room ends.</summary>
+    public bool IsPresent => Seats.TrueForAll(static seat => seat.Player.IsOnline || seat.Player.IsMadeUp);
 
     public Seat? SeatOf(Player player) => Seats.Find(seat => seat.Player == player);
 }

@@ -65,7 +65,9 @@ public sealed partial class Player : Page
         Account.Length <= 18 && long.TryParse(Account, System.Globalization.NumberStyles.None, null, out _) ? Account : $"{OwnNumbers + Id}";
 
     /// <summary>Reaches a player who has entered; any other hears how things stand at the next login.</summary>
-    public void Send(FlashBaseRequest message)
+    public void Send(FlashBaseRequest message) => Send(message.GetBuffer(out var length).AsSpan(0, length));
+
+    public void Send(ReadOnlySpan<byte> message)
     {
         if (Session is { IsInside: true } session)
             session.Send(message);

@@ -285,6 +285,32 @@ public sealed partial class TwoPlayerTests : IDisposable
         both.Fight();
     }
 
+    /// <summary>What is told once as a battle is set up and loaded gets lost in the most awkward seconds.</summary>
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_RANK_1V1, 0.7)]
+    [InlineData(ManagerMatch.FIGHT_RANK_1V1, 2.8)]
+    [InlineData(ManagerMatch.FIGHT_RANK_1V1, 3.5)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_1V1, 0)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON, 0)]
+    public void A_match_begins_although_a_link_is_cut_just_then(int fightType, double after)
+    {
+        if (fightType == ManagerMatch.FIGHT_RANK_1V1)
+        {
+            SearchForDuel();
+        }
+        else
+        {
+            Invite(fightType);
+            Answer(accepts: true);
+            both.Click(LockOf(fightType), bob);
+            ada.Click(ada.In(() => GameRun.PlaceOf(ada.Host, Party.Find(ada, LockOf(fightType))!)));
+        }
+        both.Until(static _ => ManagerMatch.Instance.MapState == ManagerMatch.MAP_STATE_READY);
+        both.Wait(after);
+        adasCable.Cut();
+        both.Begin();
+    }
+
     [Theory]
     [InlineData(ManagerMatch.FIGHT_FRIEND_1V1)]
     [InlineData(ManagerMatch.FIGHT_RANK_2V2)]

@@ -303,14 +303,15 @@ public sealed partial class SceneBattle
         yield return PyxCoroutine.Break;
     }
 
+    /// <summary>Until it has come back: what is sent as a link dies is lost, and everybody would wait for it.</summary>
     private IEnumerator coSendLoadingPass()
     {
-        while (Progress < 1)
+        do
         {
             SendLoadingPass((int)(Progress * 100));
             yield return new PyxWaitForSeconds(0.5f);
         }
-        SendLoadingPass(100);
+        while (ManagerMatch.Instance.Self is { Loading: < 100 });
     }
 
     private static void SendLoadingPass(int progress)

@@ -62,28 +62,39 @@ public sealed partial class NetReceiverGlobal
     {
         const int room = 1;
         const int mapState = 2;
+        var match = ManagerMatch.Instance;
+        Room? news = null;
         ReadParts(prt, (kind, _) =>
         {
             if (kind == room)
-                ReadRoom(prt, ManagerMatch.Instance);
+                news = ReadRoom(prt);
             else if (kind == mapState)
-                ReadMapState(prt, ManagerMatch.Instance);
+            {
+                ReadMapState(prt, match, news);
+                news = null;
+            }
         });
+        Fill(match, news);
     }
 
-    private static void ReadRoom(FlashResponseBase prt, ManagerMatch match)
+    private static Room ReadRoom(FlashResponseBase prt)
     {
-        match.MaxPlayerNum = prt.ReadC_BYTE();
-        match.Self = null;
-        match.PlayerList.Clear();
-        var me = match.isViewMode && match.ViewID >= 0 ? (uint)match.ViewID : PlayerGlobal.Instance.playerID;
+        int size = prt.ReadC_BYTE();
+        var players = new List<MatchPlayer>();
         for (int left = prt.ReadC_BYTE(); left > 0 && prt.Left > 0; left--)
-        {
-            var player = ReadPlayer(prt);
-            match.PlayerList.Add(player);
-            if (player.PlayerID == me)
-                match.Self ??= player;
-        }
+            players.Add(ReadPlayer(prt));
+        return new Room(size, players);
+    }
+
+    private static void Fill(ManagerMatch match, Room? news)
+    {
+        if (news is not var (size, players))
+            return;
+        match.MaxPlayerNum = size;
+        match.PlayerList.Clear();
+        match.PlayerList.AddRange(players);
+        var me = match.isViewMode && match.ViewID >= 0 ? (uint)match.ViewID : PlayerGlobal.Instance.playerID;
+        match.Self = players.Find(player => player.PlayerID == me);
         Mark("Panel_lobby", "Panel_lobby_Match", "Panel_lobby_Legend");
     }
 
@@ -107,12 +118,23 @@ public sealed partial class NetReceiverGlobal
         return player;
     }
 
-    private static void ReadMapState(FlashResponseBase prt, ManagerMatch match)
+    private static void ReadMapState(FlashResponseBase prt, ManagerMatch match, Room? news)
     {
         int state = prt.ReadC_BYTE();
         if (state == ManagerMatch.MAP_STATE_READY)
-            ReadSetUp(prt, match);
-        else if (state == ManagerMatch.MAP_STATE_LOOK)
+        {
+            var setUp = ReadSetUp(prt);
+            // After a cut link it is told again. The client has come further since then: its heroes may stand and be equipped.
+            if (match.isMapStateReady && setUp.Name == GameGlobal.Instance.BattleName)
+                return;
+            Fill(match, news);
+            SetUp(match, setUp);
+        }
+        else
+        {
+            Fill(match, news);
+        }
+        if (state == ManagerMatch.MAP_STATE_LOOK)
             ReadSearch(prt);
         match.SwitchMapState(state);
         Mark("Panel_frame", "Panel_lobby");
@@ -125,23 +147,23 @@ public sealed partial class NetReceiverGlobal
         ManagerMatch.Pages?.SetSearchTime(milliseconds);
     }
 
-    /// <summary>How the battle begins. The computer's players come with it, once.</summary>
-    private static void ReadSetUp(FlashResponseBase prt, ManagerMatch match)
+    private static BattleSetUp ReadSetUp(FlashResponseBase prt)
     {
         int teamMode = prt.ReadC_BYTE();
-        GameGlobal.Instance.StageID = prt.ReadC_WORD();
-        GameGlobal.Instance.RandSeed = prt.ReadC_Int();
-        GameGlobal.Instance.BattleName = ReadText(prt);
+        var setUp = new BattleSetUp(teamMode, prt.ReadC_WORD(), prt.ReadC_Int(), ReadText(prt));
+        return teamMode == 0 ? setUp : setUp with { Count = prt.ReadC_Int(), Group = prt.ReadC_Int(), Score = prt.ReadC_Int() };
+    }
+
+    private static void SetUp(ManagerMatch match, BattleSetUp battle)
+    {
+        (GameGlobal.Instance.StageID, GameGlobal.Instance.RandSeed, GameGlobal.Instance.BattleName) = (battle.Stage, battle.Seed, battle.Name);
         // A recorded match names the computer's players by these, so none may be left from the match before.
-        match.TeamMode = teamMode;
+        match.TeamMode = battle.TeamMode;
         match.AInum = match.AIid = match.AIscore = 0;
-        if (teamMode == 0 || match.GetAITeam() != 0)
+        if (battle.TeamMode == 0 || match.GetAITeam() != 0)
             return;
-        match.AInum = prt.ReadC_Int();
-        match.AIid = prt.ReadC_Int();
-        match.AIscore = prt.ReadC_Int();
-        if (match.GetPlayerByID(0) is null)
-            match.AddComputerPlayers();
+        (match.AInum, match.AIid, match.AIscore) = (battle.Count, battle.Group, battle.Score);
+        match.AddComputerPlayers();
     }
 
     private static void OnBattleJoin(FlashResponseBase prt)
@@ -252,5 +274,17 @@ public sealed partial class NetReceiverGlobal
     {
         if (ManagerMatch.Instance.GetPlayerByID(playerID) is { } player)
             player.Loading = prt.ReadC_BYTE();
+    }
+
+    private sealed record Room(int Size, List<MatchPlayer> Players);
+
+    /// <summary>How a battle begins, and the computer's players in it: how many, from which group, how strong.</summary>
+    private sealed record BattleSetUp(int TeamMode, int Stage, int Seed, string Name)
+    {
+        public int Count { get; init; }
+
+        public int Group { get; init; }
+
+        public int Score { get; init; }
     }
 }

@@ -1,0 +1,181 @@
+using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+
+namespace Runemarch.Tests.Server;
+
+// Players who go, for a moment or for good, and what becomes of those who stay.
+public sealed partial class MatchTests
+{
+    private const int AwayNote = 7;
+    private const int BusyNote = 10;
+    private const int LeftNote = 4;
+
+    [Theory]
+    [InlineData("comes back", 600, true)]
+    [InlineData("starts anew", 575, false)]
+    [InlineData("stays away", 575, false)]
+    public void Who_flees_from_the_computer_has_lost_and_a_cut_link_is_no_flight(string how, int score, bool isSameGame)
+    {
+        using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
+        var ada = new Fighter(home, "ada");
+        ada.Search(Ranked);
+        home.Pass(21);
+        Fighter.PlayOn(home, () => ada.Script.Total >= 8, ada);
+        var player = ada.Client.Player;
+        ada.Client.Drop();
+        home.Pass(how == "stays away" ? 130 : 3);
+        if (how != "stays away")
+        {
+            var again = home.Connect();
+            again.LogIn("ada", code: isSameGame ? "TryLogin" : "another sign-in");
+            again.EnterMap();
+            // The last record that the client hears is the one that stands.
+            Assert.Equal(score, BitConverter.ToInt32(again.Heard.Last(static message => message[0] == Protocol.PRT_MATCH_MODULE).AsSpan()[^24..]));
+        }
+        Assert.Equal((score, 0), (player.State.TwoOnTwo.Score, home.Realm.Matches.BattleCount));
+    }
+
+    /// <summary>One has set up the hero and goes; the other hasn't, and would never get to the first turn.</summary>
+    [Fact]
+    public void Who_goes_while_another_still_prepares_ends_the_match()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 0);
+        Fighter.PlayOn(home, () => ada.Script.Total == 1, ada);
+        ada.Client.Drop();
+        home.Enter("ada");
+        bob.Listen();
+        Assert.Equal((ManagerMatch.LEAVE_BATTLE_SURRENDER, 0), (bob.LeaveReason, home.Realm.Matches.BattleCount));
+    }
+
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(19, true)]
+    [InlineData(200, false)]
+    public void A_search_waits_for_a_cut_link_and_ends_without_the_player(double seconds, bool goesOn)
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        ada.Search(Ranked);
+        var player = ada.Client.Player;
+        ada.Client.Drop();
+        home.Pass(seconds);
+        Assert.Null(player.Battle);
+        Assert.Equal(goesOn, player.Room is not null);
+        if (!goesOn)
+            return;
+        bob.Search(Ranked);
+        Assert.Null(bob.Client.Player.Battle);
+        ada.Reconnect();
+        Assert.NotNull(player.Battle);
+        Assert.Same(player.Battle, bob.Client.Player.Battle);
+    }
+
+    [Fact]
+    public void A_room_in_which_all_are_ready_waits_for_a_cut_link_and_tells_when_it_was_in_vain()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = MeetInRoom(home);
+        Assert.Equal(0, ada.Client.Ask(59, static message => message.U16(2).U8(0)).ReadUInt8());
+        ada.Client.Drop();
+        Assert.Equal(0, bob.Client.Ask(59, static message => message.U16(2).U8(0)).ReadUInt8());
+        Assert.Null(bob.Client.Player.Battle);
+        home.Pass(31);
+        Assert.True(HasHeard(bob, LeftNote));
+        Assert.Null(bob.Client.Player.Room);
+    }
+
+    /// <summary>The first host would wait a minute for somebody who plays with another.</summary>
+    [Theory]
+    [InlineData("follows another")]
+    [InlineData("searches")]
+    [InlineData("enters a stage")]
+    public void Who_waits_for_a_friend_who_does_something_else_hears_it_at_once(string what)
+    {
+        using var home = new TestRealm();
+        var (ada, bob, eve) = (new Fighter(home, "ada"), new Fighter(home, "bob"), new Fighter(home, "eve"));
+        Invite(ada, bob);
+        if (what == "follows another")
+        {
+            Invite(eve, bob);
+            Assert.Equal(0, Accept(bob, eve));
+        }
+        else if (what == "searches")
+        {
+            bob.Search(Ranked);
+        }
+        else
+        {
+            bob.Client.Tell(Protocol.CMD_SIMP_CMD1, static message => message.U8(0).U32(Protocol.CSIMP_CMD_PLAYER_STATE).I32(GameDef.PLAYER_STATE_PVE));
+        }
+        Assert.True(HasHeard(ada, BusyNote));
+        Assert.Equal((true, what != "follows another"), (ada.Client.Player.Room is null, eve.Client.Player.Room is null));
+    }
+
+    [Theory]
+    [InlineData(3, 0)]
+    [InlineData(20, 1)]
+    public void Only_a_long_absence_is_told_to_those_who_wait(double seconds, int notes)
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 8);
+        bob.Client.Clear();
+        ada.Client.Drop();
+        home.Pass(seconds);
+        Assert.Equal(notes, bob.Client.Heard.Count(static message => IsNote(message, AwayNote)));
+    }
+
+    /// <summary>A changed client could name itself the winner while the other's link is cut.</summary>
+    [Theory]
+    [InlineData(16, 600, 600)]
+    [InlineData(130, 625, 575)]
+    public void Whose_link_is_cut_has_two_minutes_to_object(double seconds, int ada, int bob)
+    {
+        using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
+        var (cheat, other) = Fighter.Meet(home, passes: 8);
+        var (first, second) = (cheat.Client.Player, other.Client.Player);
+        other.Client.Drop();
+        home.Pass(1);
+        cheat.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
+        home.Pass(seconds);
+        if (seconds < 120)
+        {
+            other.Reconnect();
+            other.Client.Ask(329, static message => message.U32(Protocol.CSIMP_CMD_BATTLE_NG).I32(ManagerMatch.NG_CLIENT_EVENET));
+        }
+        Assert.Equal((ada, bob), (first.State.TwoOnTwo.Score, second.State.TwoOnTwo.Score));
+    }
+
+    [Fact]
+    public void Who_watches_a_match_that_is_broken_off_hears_one_end_of_it()
+    {
+        using var home = new TestRealm();
+        var (ada, _) = Fighter.Meet(home, passes: 8);
+        var eve = new Fighter(home, "eve");
+        eve.Client.Ask(329, message => message.U32(Protocol.CSIMP_CMD_VIEW_BATTLE).U32(ada.Client.Id));
+        eve.Client.Clear();
+        ada.Client.Ask(329, static message => message.U32(Protocol.CSIMP_CMD_BATTLE_NG).I32(ManagerMatch.NG_CLIENT_SYNCSEED));
+        Assert.Equal([(int)Protocol.PRT_BATTLE_LEAVE], eve.Client.HeardIds);
+    }
+
+    private static (Fighter Ada, Fighter Bob) MeetInRoom(TestRealm home)
+    {
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        Invite(ada, bob);
+        Assert.Equal(0, Accept(bob, ada));
+        return (ada, bob);
+    }
+
+    private static void Invite(Fighter host, Fighter guest)
+    {
+        host.Client.Player.State.Friends.Add(guest.Client.Id);
+        Assert.Equal(0, host.Client.Ask(55, message => message.U8(ManagerMatch.FIGHT_FRIEND_1V1).U32(guest.Client.Id)).ReadUInt8());
+    }
+
+    private static int Accept(Fighter guest, Fighter host) =>
+        guest.Client.Ask(50, message => message.U8(ManagerMatch.FIGHT_FRIEND_1V1).I32(3).U32(host.Client.Id)).ReadUInt8();
+
+    private static bool HasHeard(Fighter fighter, int note) => fighter.Client.Heard.Exists(message => IsNote(message, note));
+
+    private static bool IsNote(byte[] message, int note) => message is [(byte)Protocol.PRT_SERVER_NOTICE, 0, 2, var number, 0] && number == note;
+}
