@@ -226,6 +226,14 @@ public sealed partial class TwoPlayerTests
         Assert.Equal("There is no match to watch any more.", ada.Text(Said));
     }
 
+    [Fact]
+    public void Whose_way_home_was_lost_with_a_link_can_be_invited_after_it()
+    {
+        ada.OnServer(static (_, player) => player.Activity = GameDef.PLAYER_STATE_PVP);
+        Cut(ada);
+        Assert.Equal(GameDef.PLAYER_STATE_LOBBY, ada.OnServer(static (_, player) => player.Activity));
+    }
+
     private static int HeroBeside(GameRun game) => game.In(static () => ManagerMatch.Instance.GetMatchPartners().First().HeroID[0]);
 
     private static int HeroOf(GameRun game) => game.In(static () => LobbyHeroScroller.GetCurHeroID());

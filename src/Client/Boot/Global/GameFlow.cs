@@ -18,7 +18,12 @@ public sealed class GameFlow : IGameFlow
         Replay = 3,
     }
 
+    private PlayerState _reported;
+
     private static GameGlobal Game => GameGlobal.Instance;
+
+    /// <summary>At each login: the word may have gone with the old link, and friends see only who is said to be free.</summary>
+    public void ReportAgain() => NetSenderGlobal.Instance.SendSimpleCommand1(Protocol.CSIMP_CMD_PLAYER_STATE, (int)_reported);
 
     public void SwitchInit()
     {
@@ -144,9 +149,12 @@ public sealed class GameFlow : IGameFlow
         SceneController.Instance.SwitchScene(scene, null, showLoading: true);
     }
 
-    private static void ReportBattle() =>
+    private void ReportBattle() =>
         Report(ManagerMatch.Instance.isPVPMode ? PlayerState.PvpBattle : PlayerState.Battle);
 
-    private static void Report(PlayerState state) =>
-        NetSenderGlobal.Instance.SendSimpleCommand1(Protocol.CSIMP_CMD_PLAYER_STATE, (int)state);
+    private void Report(PlayerState state)
+    {
+        _reported = state;
+        ReportAgain();
+    }
 }
