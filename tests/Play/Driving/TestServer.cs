@@ -56,6 +56,9 @@ public sealed class TestServer : IDisposable
         return _clock.Stop();
     }
 
+    /// <summary>The machine's date is wrong by so much from now on, while its time goes on as ever.</summary>
+    public void SetDateAhead(TimeSpan by) => _clock.DateAhead = by;
+
     /// <summary>Ends the server and starts another on the same data and port, that much later. Clients come back by themselves.</summary>
     public void Restart(TimeSpan offFor = default)
     {
@@ -92,6 +95,8 @@ public sealed class TestServer : IDisposable
         private long _ticksAhead;
         private long _ticksAtStop = isStopped ? 0 : long.MaxValue;
 
+        public TimeSpan DateAhead { get; set; }
+
         public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
         private long RealTicks => Math.Min(System.GetElapsedTime(_start).Ticks, Interlocked.Read(ref _ticksAtStop));
@@ -106,6 +111,6 @@ public sealed class TestServer : IDisposable
 
         public override long GetTimestamp() => RealTicks + Interlocked.Read(ref _ticksAhead);
 
-        public override DateTimeOffset GetUtcNow() => morning.AddTicks(GetTimestamp());
+        public override DateTimeOffset GetUtcNow() => morning.AddTicks(GetTimestamp()) + DateAhead;
     }
 }

@@ -3,6 +3,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Guild;
+using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 using Runemarch.Server.Guilds;
@@ -250,6 +251,18 @@ public sealed class HallTests : IDisposable
             ada.Click("Panel_guild btnBack");
             party.UntilShown(page);
         }
+    }
+
+    [Fact]
+    public void Who_has_changed_the_guilds_picture_finds_the_hall_the_next_time()
+    {
+        Enter();
+        ada.Click("btnMember", "btnGuildSetting", "GuildPicBack");
+        party.UntilShown("Panel_hero");
+        party.Click(() => game.Find("Panel_hero").Get<PanelHero>()!.btnHeroChoice[1]);
+        party.UntilShown("btnSetting");
+        ada.Click("barHome", "barGuild");
+        party.UntilShown("PageChat");
     }
 
     [Theory]

@@ -33,6 +33,20 @@ public sealed class BonusGameTests : AtTheFair
     }
 
     [Fact]
+    public void A_new_VIP_level_is_celebrated_where_the_bonus_is_taken()
+    {
+        Game.OnServer(static (_, player) =>
+        {
+            player.State.Calendars.Remove(5);
+            player.State.BonusDays = 2;
+        });
+        Game.PassServerTime(TimeSpan.FromDays(1));
+        Ada.Press("btnTake", before: 1);
+        Ada.TakeRewards();
+        Ada.Await(() => Game.Shows("PANEL_daily_bonus/fxVipLvUp"), "the sign of the new level", seconds: 5);
+    }
+
+    [Fact]
     public void Another_calendar_on_the_open_page_has_its_own_way_back()
     {
         Game.OnServer(static (_, player) => player.State.Calendars.Remove(1));

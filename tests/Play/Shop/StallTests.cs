@@ -121,6 +121,14 @@ public sealed class StallTests : AtTheFair
         Ada.Await(() => Game.Shows(Shopper.WithMoney), "the stall");
         Assert.Equal("[FFFF93]18000[-]", Game.Text(Shopper.WithMoney));
 
+        // From there "back" leads home, also when packs were opened meanwhile.
+        Ada.Enter();
+        Ada.Pay(Shopper.WithMoney);
+        Ada.OpenPacks();
+        Ada.Press("Panel_shop/btnBack", before: 1);
+        Game.Wait(1);
+        Assert.Equal("home", Ada.SubScene);
+
         Ada.Enter("tabSkills");
         Ada.Touch(320);
         Ada.Touch(320);

@@ -24,7 +24,7 @@ public sealed partial class SceneLogin
 
     private static SceneGlobal Global => SceneGlobal.Instance;
 
-    /// <summary>Another player than the last one finds none of that one's loadouts, and isn't congratulated on another VIP level.</summary>
+    /// <summary>Another player than the last one finds nothing that the machine remembers of that one.</summary>
     public static void SaveLoginInfoToCache(string account, string authCode, string playerID)
     {
         ClientPrefs.LoginAccount = account;
@@ -32,9 +32,7 @@ public sealed partial class SceneLogin
         if (ClientPrefs.PlayerPXN.Length > 0 && ClientPrefs.PlayerPXN == playerID)
             return;
         ClientPrefs.PlayerPXN = playerID;
-        ClientPrefs.SyncUpdateTime = 0;
-        ClientPrefs.LastVipLevel = -1;
-        ClientPrefs.ClearHeroEquipInfo();
+        ClientPrefs.ForgetPlayer();
     }
 
     public static void SaveGuestLoginInfoToCache(string playerID, string password) => (ClientPrefs.LoginGuestAcc, ClientPrefs.LoginGuessPwd) = (playerID, password);

@@ -10,7 +10,17 @@ public static partial class ClientPrefs
 
     private const int ReplaySlots = 10;
     private const int ShopModes = 6;
+    private const int PvpEvents = 16;
     private const int FirstHero = 2;
+
+    /// <summary>What this machine remembers of one player. The rest is its owner's: language, sound, the look of battles, and the ways in.</summary>
+    private static readonly ConfigVar[] ofOnePlayer =
+    [
+        ConfigVar.adventureLevel, ConfigVar.weaponHuntLevel, ConfigVar.PvpEventSelect, ConfigVar.LegendStageID,
+        ConfigVar.isFirstLogin, ConfigVar.isTutorialListFirstEntry, ConfigVar.isShowToturialList, ConfigVar.showTowerTipNum, ConfigVar.tutMessage, ConfigVar.GuideTitleActive,
+        ConfigVar.Notification_Weapon, ConfigVar.BannerTIme, ConfigVar.LastVipExp, ConfigVar.LastVipLevel, ConfigVar.panel_friend_mode,
+        ConfigVar.SyncUpdateBin, ConfigVar.SyncUpdateTime,
+    ];
 
     private static readonly string ReplayCountKey = GetPlayerPrefName(_Replay_DATA + "Count");
 
@@ -26,7 +36,16 @@ public static partial class ClientPrefs
     public static void SetHeroEquipInfo(int HeroID, byte[] RawData, int size) =>
         SetBytes(GetPlayerPrefName(_PREFS_HERO_DATA + HeroID), RawData.AsSpan(0, size));
 
-    /// <summary>Another player has logged in: the loadouts of the last one go.</summary>
+    /// <summary>Another player has logged in, and finds the game as on a new machine.</summary>
+    public static void ForgetPlayer()
+    {
+        ClearHeroEquipInfo();
+        ClearNewProductsViewedInfo();
+        for (var index = 0; index < PvpEvents; index++)
+            Store.Delete(GetPlayerPrefName(_PREFS_NEW_PVPEVENT_VIEWED_DATA + index));
+        Array.ForEach(ofOnePlayer, Delete);
+    }
+
     public static void ClearHeroEquipInfo()
     {
         foreach (var hero in GameServices.Current.HeroIDs)

@@ -22,6 +22,9 @@ public abstract partial class SceneBase
     /// <summary>On a sub-scene: the one to go back to, or the empty text.</summary>
     public string LastSubSceneName => _lastSubSceneName;
 
+    /// <summary>On a sub-scene: it is shown again because a later one was left.</summary>
+    protected bool IsWayBack { get; private set; }
+
     public bool isLastSceneName() => _curSubScene is { _lastSubSceneName.Length: > 0 };
 
     public void AddSubScene(SceneBase scene)
@@ -56,7 +59,15 @@ public abstract partial class SceneBase
     /// <summary>Starts the switch to a sub-scene and returns at once. An unknown name does nothing.</summary>
     /// <param name="setLast">The new sub-scene remembers the present one as the way back.</param>
     public void SwitchSubScene(string sceneName, object? value, bool showLoading, bool setLast) =>
-        CoroutineWorker.AddParalleledTask(coSwitchSubScene(sceneName, value, showLoading, setLast));
+        CoroutineWorker.AddParalleledTask(coSwitchSubScene(sceneName, value, showLoading, setLast, isWayBack: false));
+
+    /// <summary>Shows a sub-scene again that had led away by itself. From there "back" leads home.</summary>
+    public void ReturnToSubScene(string sceneName, object? value)
+    {
+        if (GetSubScene(sceneName) is { } target)
+            target._lastSubSceneName = "";
+        SwitchSubScene(sceneName, value, showLoading: false, setLast: false);
+    }
 
     public void SwitchSubSceneAndShowLoading(string subSceneName, ILoadingBehavior? loadingBehavior, bool gloablEffect)
     {
@@ -88,7 +99,7 @@ public abstract partial class SceneBase
             return false;
         var last = _curSubScene!._lastSubSceneName;
         _curSubScene._lastSubSceneName = "";
-        SwitchSubScene(last, null, showLoading: false, setLast: false);
+        CoroutineWorker.AddParalleledTask(coSwitchSubScene(last, null, showLoading: false, setLast: false, isWayBack: true));
         return true;
     }
 
@@ -116,7 +127,7 @@ public abstract partial class SceneBase
         LockPanelEvent(SwitchLock, false);
     }
 
-    private IEnumerator coSwitchSubScene(string sceneName, object? value, bool showLoading, bool setLast)
+    private IEnumerator coSwitchSubScene(string sceneName, object? value, bool showLoading, bool setLast, bool isWayBack)
     {
         if (GetSubScene(sceneName) is not { } target)
             yield break;
@@ -128,7 +139,7 @@ public abstract partial class SceneBase
             present.SetActive(false);
         }
         _curSubScene = null;
-        target.paramValue = value;
+        (target.paramValue, target.IsWayBack) = (value, isWayBack);
         if (showLoading)
         {
             SwitchSubSceneAndShowLoading(sceneName, GameServices.Current.GetLoadingPanel(sceneName), gloablEffect: true);

@@ -34,6 +34,8 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
         // The last player's pages have closed since the logout, and may have kept what nobody had seen.
         ManagerReward.Instance.ClearRewardAll();
         ManagerGashapon.ForgetPacks();
+        ManagerGashapon.Instance.InitNewGashsViewedList();
+        ManagerShop.Instance.InitNewItemsViewedList();
         Instance._managerObjs.ForEach(static manager => manager.OnPlayerLogin());
     }
 

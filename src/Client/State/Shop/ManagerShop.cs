@@ -145,16 +145,8 @@ public sealed class ManagerShop
             if (PanelManager.Instance.PanelIsActive(panel))
                 PanelManager.Instance.MarkPanelDirty(panel);
         }
-        ReturnToShop(isSkinCheck ? SkinPage : HeroPage);
-    }
-
-    private static void ReturnToShop(int page)
-    {
-        var state = ShopState.Instance;
-        if (!state.IsFromPanelShop)
-            return;
-        (state.IsFromPanelShop, state.IsFromHeroStatus, state.SelectItemID) = (false, true, ShopState.NoItem);
-        SceneController.Instance.CurScene?.SwitchSubScene("shop", new[] { page }, showLoading: false, setLast: true);
+        if (ShopState.Instance.ReturnToShop(isSkinCheck ? SkinPage : HeroPage))
+            ShopState.Instance.SelectItemID = ShopState.NoItem;
     }
 
     private SeenOffers? SeenOf(int group) => _newItemsViewedList.GetValueOrDefault(GetShopModeByGroup(group));

@@ -1,3 +1,4 @@
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.State;
@@ -35,6 +36,16 @@ public sealed class ShopState
     public bool ShowItemPack { get; set; }
 
     public eShopCashMode CashMode { get; set; }
+
+    /// <summary>From a hero's page back to the shop that has opened it; false when it hasn't. From there "back" leads home.</summary>
+    public bool ReturnToShop(int page)
+    {
+        if (!IsFromPanelShop)
+            return false;
+        (IsFromPanelShop, IsFromHeroStatus) = (false, true);
+        SceneController.Instance.CurScene?.ReturnToSubScene("shop", new[] { page });
+        return true;
+    }
 
     /// <summary>The next player must not be led back into the shop, nor wait for this one's packs.</summary>
     public static void OnPlayerLogout()

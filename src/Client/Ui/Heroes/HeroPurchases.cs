@@ -86,12 +86,5 @@ public static class HeroPurchases
     public static void GetReward(ShopBuyData bought) => Shop.PanelShop.GetReward(bought.nType, bought.nID, bought.nCount);
 
     /// <summary>Goes back to the shop when the shop has opened this screen; else false.</summary>
-    public static bool BackToShop()
-    {
-        if (!PanelShop.isFromPanelShop)
-            return false;
-        (PanelShop.isFromPanelShop, PanelHeroStatus.isFromHeroStatus) = (false, true);
-        SubSceneShop.Open(SubSceneShop.shopMode);
-        return true;
-    }
+    public static bool BackToShop() => ShopState.Instance.ReturnToShop((int)SubSceneShop.shopMode);
 }

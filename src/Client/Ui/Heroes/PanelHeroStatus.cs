@@ -47,11 +47,7 @@ public sealed class PanelHeroStatus : PanelAnimate
     private bool isOfferingSkin;
 
     /// <summary>A hero's screen that the shop had opened has just returned to the shop.</summary>
-    public static bool isFromHeroStatus
-    {
-        get => ShopState.Instance.IsFromHeroStatus;
-        set => ShopState.Instance.IsFromHeroStatus = value;
-    }
+    public static bool isFromHeroStatus => ShopState.Instance.IsFromHeroStatus;
 
     private SingleSkin Skin => Hero!.SkinList[_skinPage];
 

@@ -195,7 +195,8 @@ public sealed partial class PanelFrame
         SetButtonText(BtnVip, GetVipName(level));
         lbVipDay.Object.Active = false;
         ShowVipIcon(spVipIcon, level);
-        if (ClientPrefs.LastVipLevel != level)
+        // Where the banner is away, such as over the calendar, the page itself shows the rise.
+        if (bannerTopActive && ClientPrefs.LastVipLevel != level)
         {
             if (ClientPrefs.LastVipLevel >= 0 && !fxVipLvUp.Active)
                 PlayVipLevelUp(level);

@@ -27,14 +27,15 @@ public abstract class LobbySubScene(string name, bool handsOn, params string[] p
 
     protected override void OnSceneEnabled()
     {
-        paramValue ??= _owed;
+        if (IsWayBack)
+            paramValue ??= _owed;
         _ = CoroutineWorker / ShowPanel(panels[0], handsOn ? paramValue : null) / SceneReady();
     }
 
     // Also a panel that still loads hears that it isn't wanted any more.
     protected override void OnSceneDisabled()
     {
-        _owed = Panels.PanelIsActive(panels[0]) ? null : paramValue;
+        _owed = Array.Exists(panels, Panels.PanelIsActive) ? null : paramValue;
         foreach (var panel in panels)
             Panels.SetPanelActive(panel, false);
     }

@@ -1,6 +1,7 @@
+using System.Collections;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
-using Runemarch.Client.Fx;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Shop;
@@ -67,10 +68,16 @@ public sealed partial class PanelDailyBonus
         ShowBadge(spVipIcon, level - 1);
         ShowBadge(spVipLvUpIconBefore, level - 1);
         ShowBadge(spVipLvUpIconAfter, level);
-        _ = CoroutineWorker + TweenForCoroutine.WaitAndDo(1, () =>
-        {
-            fxVipLvUp.Active = true;
-            ShowBadge(spVipIcon, level);
-        });
+        _ = CoroutineWorker + coCelebrate(level);
+    }
+
+    /// <summary>The bonus that has brought the level lies over the page first.</summary>
+    private IEnumerator coCelebrate(int level)
+    {
+        yield return new PyxWaitForSeconds(1);
+        while (PanelManager.Instance.PanelIsActive(PanelReward.PanelName))
+            yield return null;
+        fxVipLvUp.Active = true;
+        ShowBadge(spVipIcon, level);
     }
 }

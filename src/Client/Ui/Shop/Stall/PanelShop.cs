@@ -126,7 +126,7 @@ public sealed partial class PanelShop : PanelBase
         inputSearch.Text = "";
         // Escape leaves a hero's page past its back button.
         isFromPanelShop = false;
-        if (!ShopState.Instance.IsFromHeroStatus)
+        if (!Heroes.PanelHeroStatus.isFromHeroStatus)
             ButtonIn();
     }
 
@@ -220,13 +220,6 @@ public sealed partial class PanelShop : PanelBase
     private void OnBack()
     {
         PopWindow.Object.Active = false;
-        if (!ShopState.Instance.IsFromHeroStatus)
-        {
-            SceneGlobal.RunBackLastScene();
-            return;
-        }
-        LobbyWays.Go(LobbyWays.Home);
-        PanelFrame.BackHomeMode();
-        ShopState.Instance.IsFromHeroStatus = false;
+        SceneGlobal.RunBackLastScene();
     }
 }

@@ -73,6 +73,11 @@ public sealed partial class PanelLobby_Adventure
     /// <summary>The stage to play next; -1 for none.</summary>
     private static int GetLastUnlockStageIndex(List<int> stages) => stages.FindIndex(static id => Stages.IsStageOpen(id) && !Stages.IsStageFinish(id));
 
+    /// <summary>What is remembered may be closed to this player: the adventure takes its place.</summary>
+    private static eAdventureMode OpenedLevel(eAdventureMode level) =>
+        level is >= eAdventureMode.Practice and <= eAdventureMode.Challenge && FunctionStateManager.Instance.CheckFunctionState(FeatureOf(level)) ? level
+        : level == eAdventureMode.None ? level : eAdventureMode.Normal;
+
     private static bool CheckLevelOpen(eAdventureMode mode, int heroID) => GetSortedStageList(mode, heroID).Exists(Stages.IsStageOpen);
 
     private static bool CheckLevelComplete(eAdventureMode mode, int heroID) => GetSortedStageList(mode, heroID).TrueForAll(IsWon);

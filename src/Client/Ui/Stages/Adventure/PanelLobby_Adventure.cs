@@ -72,7 +72,8 @@ public sealed partial class PanelLobby_Adventure : StagePage
         _column.Reset();
         _heroChallengeList = [];
         _selectStageID = _selectBuyStageID = 0;
-        _mode = (eAdventureMode)ClientPrefs.adventureLevel;
+        _mode = OpenedLevel((eAdventureMode)ClientPrefs.adventureLevel);
+        ClientPrefs.adventureLevel = (int)_mode;
         if (Page != LobbyType.AdventureList || _mode == eAdventureMode.None)
         {
             _ = CoroutineWorker / coAdventureInit();
