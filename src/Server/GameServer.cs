@@ -20,11 +20,11 @@ public sealed class GameServer : IDisposable
     private GameServer(ServerOptions options)
     {
         _options = options;
-        _store = new Store(options.DataFile);
         _rules = new RuleBook(options.ContentFolder);
         _listener = new Socket(options.Address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
         try
         {
+            _store = new Store(options.DataFile);
             Listen();
             _realm = new Realm(options, _store, _rules);
         }
@@ -96,7 +96,8 @@ public sealed class GameServer : IDisposable
     private void Release()
     {
         _listener.Dispose();
-        _store.Dispose();
+        // A file that couldn't be opened has left none.
+        _store?.Dispose();
         _rules.Dispose();
     }
 

@@ -18,7 +18,7 @@ var usage = $"""
       --news PAGE            a page of content/pages that players see when they come in; can be given several times
       --maintenance          tells whoever signs in to come back later
       --developer            lets accounts in by their name alone; on this machine only
-      --practice-store       the store gives its gold away also when others can connect
+      --practice-store       the store gives its gold away to all
       --telephone-check      players may bind a telephone number; the codes are files in "outbox", beside the data
       --game-master ACCOUNT  that account may send text commands; can be given several times
     """;

@@ -18,14 +18,21 @@ public sealed class RuleBook : IDisposable
     private static readonly int[] duelGrounds = [101, 102, 103, 104, 3];
     private static readonly int[] teamGrounds = [105, 106, 107, 108, 109, 17001];
 
+    /// <param name="contentFolder">Empty for a relay, which plays by no rules.</param>
+    /// <exception cref="StartException">The game's content isn't there.</exception>
     public RuleBook(string contentFolder)
     {
         if (contentFolder.Length == 0)
             return;
-        using var scope = World.Enter();
-        World.Assets.Open(contentFolder);
-        if (!GameData.Instance.LoadDesignDataFromBundle(Language))
-            Log.Warn("the server has no complete rules: is the content in {0} built?", contentFolder);
+        if (ContentFolder.IsBuilt(contentFolder))
+        {
+            using var scope = World.Enter();
+            World.Assets.Open(contentFolder);
+            if (GameData.Instance.LoadDesignDataFromBundle(Language))
+                return;
+        }
+        World.Dispose();
+        throw new StartException($"The folder {contentFolder} doesn't hold the game's content: leave out --content, or name the folder of a finished build.");
     }
 
     /// <summary>Holds the tables; the realm's thread lives in it.</summary>

@@ -48,7 +48,7 @@ public sealed record ServerOptions
     /// <summary>The settings offer to bind a telephone number; its codes go into the outbox.</summary>
     public bool ChecksTelephones { get; init; }
 
-    /// <summary>Gives gold away to anybody who asks the store, also when others can connect. For this machine alone the store is always open.</summary>
+    /// <summary>Gives gold away to anybody who asks the store: for the server inside the game's own process, and where its owner says so.</summary>
     public bool HasPracticeStore { get; init; }
 
     /// <summary>A test has its own.</summary>

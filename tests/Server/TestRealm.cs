@@ -19,7 +19,7 @@ internal sealed class TestRealm : IDisposable
     /// <summary>With a few rows of its own for tables, unless the options name content.</summary>
     public TestRealm(Func<ServerOptions, ServerOptions>? change = null)
     {
-        var options = new ServerOptions { AllowsTypedLogin = true, ShortestWin = 0, Time = _clock, DataFile = Path.Combine(_folder, "players.db") };
+        var options = new ServerOptions { AllowsTypedLogin = true, HasPracticeStore = true, ShortestWin = 0, Time = _clock, DataFile = Path.Combine(_folder, "players.db") };
         _options = change?.Invoke(options) ?? options;
         _rules = new RuleBook(_options.ContentFolder);
         _scope = _rules.World.Enter();

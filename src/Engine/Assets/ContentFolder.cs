@@ -6,14 +6,16 @@ public static class ContentFolder
     public static string Find()
     {
         var beside = Path.Combine(AppContext.BaseDirectory, "content");
-        if (File.Exists(Path.Combine(beside, "built-in.bundle")))
+        if (IsBuilt(beside))
             return beside;
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
         {
             var built = Path.Combine(at.FullName, "out", "content");
-            if (File.Exists(Path.Combine(built, "built-in.bundle")))
+            if (IsBuilt(built))
                 return built;
         }
         throw new FileNotFoundException("The game's content isn't built yet: start it with ./run, or build it with \"dotnet run --project tools/Content\".");
     }
+
+    public static bool IsBuilt(string folder) => File.Exists(Path.Combine(folder, "built-in.bundle"));
 }

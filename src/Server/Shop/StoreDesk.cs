@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Net;
 using System.Text.Json.Nodes;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
@@ -44,8 +43,7 @@ public sealed class StoreDesk
         realm.Events.Closed += Forget;
     }
 
-    /// <summary>It gives gold away, so where others play it opens only when asked to.</summary>
-    public bool IsOpen => _realm.Options.HasPracticeStore || IPAddress.IsLoopback(_realm.Options.Address);
+    private bool IsOpen => _realm.Options.HasPracticeStore;
 
     private IEnumerable<PayitemGameData> OnSale => PayitemDataPacket.Instance.DataList
         .Where(row => IsOpen && row.group == ManagerPayStore.PAYMENT_GROUP_MOBILE && (row.flag & PayitemGameData.PAYITEM_FLAG_ONSALE) != 0);

@@ -20,6 +20,7 @@ public sealed class TestServer : IDisposable
             ContentFolder = ContentFolder.Find(),
             DataFile = Path.Combine(_folder, "players.db"),
             Time = _clock,
+            HasPracticeStore = true,
             ShortestWin = 0,
             PrepareNewcomer = Seeds.Seasoned,
         };

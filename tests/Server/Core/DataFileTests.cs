@@ -68,6 +68,13 @@ public sealed class DataFileTests : IDisposable
     }
 
     [Fact]
+    public void A_folder_without_the_game_s_content_is_refused_before_anybody_plays_without_rules()
+    {
+        Assert.Contains($"{folder} doesn't hold", Assert.Throws<StartException>(() => GameServer.Start(new ServerOptions { DataFile = DataFile, ContentFolder = folder })).Message);
+        Assert.False(File.Exists(DataFile));
+    }
+
+    [Fact]
     public void Typed_accounts_are_for_this_machine_only() => Assert.Contains(
         "--developer", Assert.Throws<StartException>(static () => GameServer.Start(new ServerOptions { AllowsTypedLogin = true, Address = IPAddress.Any })).Message);
 

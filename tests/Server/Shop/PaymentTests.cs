@@ -1,4 +1,3 @@
-using System.Net;
 using Runemarch.Client.Net;
 using Runemarch.Server.Shop;
 
@@ -116,7 +115,7 @@ public sealed class PaymentTests : Customer
     [InlineData(true)]
     public void A_server_for_others_opens_its_store_only_when_asked_to(bool isAsked)
     {
-        using var open = new TestRealm(options => options with { ContentFolder = Home.Realm.Options.ContentFolder, Address = IPAddress.Any, HasPracticeStore = isAsked });
+        using var open = new TestRealm(options => options with { ContentFolder = Home.Realm.Options.ContentFolder, HasPracticeStore = isAsked });
         var bob = open.Enter("bob");
         Assert.Equal(isAsked ? Ack.Done : Ack.NotNow, bob.Ask(Protocol.CMD_CREATE_PAYMENT, static request => request.U16(Pouch)).ReadUInt8());
         Assert.Equal(isAsked, open.Realm.Desk<StoreDesk>().TakeOrder(bob.Player, Pouch));
