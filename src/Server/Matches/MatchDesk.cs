@@ -35,14 +35,9 @@ public sealed partial class MatchDesk
         ManagerMatch.FIGHT_FREE_2V2, ManagerMatch.FIGHT_CHALLENGE_1V1, ManagerMatch.FIGHT_CHALLENGE_2V2,
     ];
 
-    /// <summary>Which bit of a player's settings lets an invitation of a kind through.</summary>
-    private static readonly Dictionary<int, uint> invitationBits = new()
-    {
-        [ManagerMatch.FIGHT_FRIEND_1V1] = 4,
-        [ManagerMatch.FIGHT_FRIEND_WEAPON] = 8,
-        [ManagerMatch.FIGHT_FREE_2V2] = 16,
-        [ManagerMatch.FIGHT_RANK_2V2] = 32,
-    };
+    /// <summary>They begin in a room for two.</summary>
+    private static readonly int[] roomTypes =
+        [ManagerMatch.FIGHT_FRIEND_1V1, ManagerMatch.FIGHT_FRIEND_WEAPON, ManagerMatch.FIGHT_FREE_2V2, ManagerMatch.FIGHT_RANK_2V2];
 
     private readonly Realm _realm;
     private readonly List<Room> _searching = [];
@@ -210,7 +205,7 @@ public sealed partial class MatchDesk
 
     private int? Refuse(Player host, Player? guest, int fightType)
     {
-        if (!invitationBits.TryGetValue(fightType, out var bit))
+        if (!roomTypes.Contains(fightType))
             return Ack.WrongFightType;
         if (IsBusy(host))
             return Ack.InBattle;
@@ -220,7 +215,7 @@ public sealed partial class MatchDesk
             return Ack.NotNow;
         if (guest.IsMadeUp)
             return null;
-        if (!guest.IsOnline || (guest.Glance.InviteBits & bit) == 0)
+        if (!guest.IsOnline || (guest.Glance.InviteBits & ManagerMatch.InviteBitOf(fightType)) == 0)
             return Ack.InvitationRefused;
         return MayBeAsked(guest) ? null : Ack.PlayerBusy;
     }

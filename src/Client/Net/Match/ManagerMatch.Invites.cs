@@ -3,10 +3,16 @@ namespace Runemarch.Client.Net;
 // Invitations of other players, oldest first.
 public sealed partial class ManagerMatch
 {
+    /// <summary>Players invite each other to these, and say in their settings to which: a bit for each, in this order.</summary>
+    private static readonly int[] inviteTypes = [FIGHT_FREE_1V1, FIGHT_RANK_1V1, FIGHT_FRIEND_1V1, FIGHT_FRIEND_WEAPON, FIGHT_FREE_2V2, FIGHT_RANK_2V2];
+
     private readonly Queue<SingleInvite> _inviteQueue = new();
 
     /// <summary>The invitation that is shown.</summary>
     public SingleInvite? CurInvite { get; set; }
+
+    /// <summary>The bit that lets invitations to a fight type through; 0 for a type to which nobody is invited.</summary>
+    public static uint InviteBitOf(int fightType) => Array.IndexOf(inviteTypes, fightType) is >= 0 and var index ? 1u << index : 0;
 
     public void AddInvite(SingleInvite? item)
     {

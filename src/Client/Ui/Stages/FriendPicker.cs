@@ -1,6 +1,7 @@
 using System.Collections;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Social;
@@ -23,10 +24,10 @@ public sealed class FriendPicker : Component
     }
 
     /// <summary>Lists the friends who are there and take this kind of invitation, those in the lobby first.</summary>
-    public void Show(uint invitationKind)
+    public void Show(int fightType)
     {
         var friends = ManagerFriend.Instance.FriendList
-            .Where(friend => friend.nMapSvrID != 0 && PlayerGlobal.GetInviteConfig(friend.dwPlayerConfig, invitationKind))
+            .Where(friend => friend.nMapSvrID != 0 && PlayerGlobal.GetInviteConfig(friend.dwPlayerConfig, ManagerMatch.InviteBitOf(fightType)))
             .OrderBy(static friend => friend.nMapID != GameDef.STAGE_LOBBY_MAP)
             .ToList();
         (Object.Active, lbNoFriend.Active) = (true, friends.Count == 0);

@@ -14,8 +14,6 @@ namespace Runemarch.Client.Ui.Guild;
 // Finding a partner: by a call in the guild's chat, or by asking one member.
 public sealed partial class PanelGuild_Legend
 {
-    private const uint LegendInvitations = 8;
-
     /// <summary>An invitation to a legend has refusals of its own, from 1 on: refused, busy, bad data, no energy. These are the usual codes for them.</summary>
     private static readonly int[] usualCodes = [55, 54, MsgboxCase.ACK_TYPE_DATA_ERROR, MsgboxCase.ACK_TYPE_NO_ENERGY];
 
@@ -71,7 +69,7 @@ public sealed partial class PanelGuild_Legend
     private void showPopFriend()
     {
         var members = ManagerGuild.Instance.MemberList.FindAll(static member => member is { isOnline: true, IsApplicant: false }
-            && PlayerGlobal.GetInviteConfig(member.dwPlayerConfig, LegendInvitations) && member.dwPlayerID != PlayerGlobal.Instance.playerID);
+            && PlayerGlobal.GetInviteConfig(member.dwPlayerConfig, ManagerMatch.InviteBitOf(ManagerMatch.FIGHT_FRIEND_WEAPON)) && member.dwPlayerID != PlayerGlobal.Instance.playerID);
         (PopFriendPage.Active, lbNoFriend.Active) = (true, members.Count == 0);
         InviteFriendsv.SetContent<GuildMemberHandler>(members.Count, (row, index) =>
         {

@@ -15,17 +15,6 @@ namespace Runemarch.Client.Ui.Lobby;
 // Invitations to battles, one at a time: announced, looked at, answered.
 public sealed partial class PanelFrame
 {
-    /// <summary>The bit of the player's settings that welcomes a fight type. Other types are always welcome.</summary>
-    private static readonly Dictionary<int, uint> welcomeBits = new()
-    {
-        [FIGHT_FREE_1V1] = 1,
-        [FIGHT_RANK_1V1] = 2,
-        [FIGHT_FRIEND_1V1] = 4,
-        [FIGHT_FRIEND_WEAPON] = 8,
-        [FIGHT_FREE_2V2] = 16,
-        [FIGHT_RANK_2V2] = 32,
-    };
-
     public SceneObject btnInvite = null!;
     public SceneObject[] spInvite = [];
     public Label lbInvite = null!;
@@ -132,8 +121,8 @@ public sealed partial class PanelFrame
     {
         if (Match.DeQueueInvite() is not { } invite)
             yield break;
-        var isWelcome = !welcomeBits.TryGetValue(invite.FightType, out var bit) || PlayerGlobal.GetInviteConfig(Player.myInviteConfig, bit);
-        if (isWelcome)
+        var kind = InviteBitOf(invite.FightType);
+        if (kind == 0 || PlayerGlobal.GetInviteConfig(Player.myInviteConfig, kind))
         {
             Announce(invite);
             yield return new PyxWaitForSeconds(0.75f);

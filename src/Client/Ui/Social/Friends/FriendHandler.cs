@@ -1,6 +1,7 @@
 using System.Collections;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
@@ -13,7 +14,7 @@ namespace Runemarch.Client.Ui.Social;
 public sealed class FriendHandler : Component
 {
     /// <summary>The bit of those who take a friend's challenge.</summary>
-    public const int Challenge = 4;
+    public static readonly int Challenge = (int)ManagerMatch.InviteBitOf(ManagerMatch.FIGHT_FRIEND_1V1);
 
     private const int RemoveText = 9;
     private const int RefuseText = 11;
@@ -111,7 +112,7 @@ public sealed class FriendHandler : Component
             Write(lbFunctionHint, "");
         switch (_Data)
         {
-            case { isOnline: true, dwPlayerState: GameDef.PLAYER_STATE_LOBBY } when PlayerGlobal.GetInviteConfig(_Data.dwPlayerConfig, Challenge):
+            case { isOnline: true, dwPlayerState: GameDef.PLAYER_STATE_LOBBY } when PlayerGlobal.GetInviteConfig(_Data.dwPlayerConfig, (uint)Challenge):
                 Offer(ChallengeText, "friend_pvp_0", "friend_pvp_1", hint);
                 break;
             case { isOnline: true, dwPlayerState: not (GameDef.PLAYER_STATE_LOBBY or GameDef.PLAYER_STATE_BUSY), nMapID: not GameDef.STAGE_LOBBY_MAP }:

@@ -13,7 +13,6 @@ namespace Runemarch.Client.Ui.Stages;
 // The room for two: inviting a friend, locking a hero, leaving.
 public sealed partial class PanelLobby_Legend
 {
-    private const uint LegendInvitations = 8;
     private const int ChoiceGroup = 1;
     private const int NoEnergy = 4;
 
@@ -82,7 +81,7 @@ public sealed partial class PanelLobby_Legend
 
     private static void OnBattle_Hero(SceneObject btn) => LobbyWays.Go("hero");
 
-    private void showPopFriend(SceneObject btn) => PopFriendPage.Show(LegendInvitations);
+    private void showPopFriend(SceneObject btn) => PopFriendPage.Show(ManagerMatch.FIGHT_FRIEND_WEAPON);
 
     private IEnumerator coRequestBattleInvite(int playerId)
     {

@@ -33,15 +33,6 @@ public sealed partial class PanelLobby_Match
     public SceneObject btnCancel = null!;
     public SceneObject btnExit = null!;
 
-    /// <summary>The bit by which a friend allows invitations to this fight type.</summary>
-    private static uint InvitationKind => Match.FightType switch
-    {
-        FIGHT_FREE_1V1 => 4,
-        FIGHT_FREE_2V2 => 16,
-        FIGHT_RANK_2V2 => 32,
-        _ => 0,
-    };
-
     private void InitRoom()
     {
         btnBattleReady.SetButtonText(GetUIString(ReadyText));
@@ -77,7 +68,7 @@ public sealed partial class PanelLobby_Match
     private void showPopFriend(SceneObject btn)
     {
         if (!Match.isMapStateBattle)
-            PopFriendPage.Show(InvitationKind);
+            PopFriendPage.Show(Match.FightType);
     }
 
     private IEnumerator coInviteFriend(int playerid)
