@@ -121,6 +121,9 @@ public sealed partial class NetReceiverGlobal
     private static void ReadMapState(FlashResponseBase prt, ManagerMatch match, Room? news)
     {
         int state = prt.ReadC_BYTE();
+        // The player has just stopped watching, and is free.
+        if (state == ManagerMatch.MAP_STATE_DONE && !match.isMapStateBattle)
+            return;
         if (state == ManagerMatch.MAP_STATE_READY)
         {
             var setUp = ReadSetUp(prt);

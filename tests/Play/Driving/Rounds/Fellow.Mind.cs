@@ -71,8 +71,14 @@ public sealed partial class Fellow
     /// <summary>Looks and acts, if it is time.</summary>
     public void Act()
     {
-        if (isClosed || moves.Count > 0 || now < nextLook || game.In(static () => SceneController.Instance.isLoading))
+        if (isClosed || moves.Count > 0 || now < nextLook)
             return;
+        // A lost link is told also over a picture that waits for the others, and for this player.
+        if (game.In(static () => SceneController.Instance.isLoading))
+        {
+            _ = boxes.Any(Try);
+            return;
+        }
         // Mostly at once, now and then after a long thought.
         nextLook = now + (chance.Next(12) == 0 ? chance.Next(3, 12) : 0.2 + 1.5 * chance.NextDouble());
         if (Answer() || (IsGoingHome ? Leave() : Follow() || onwards.Any(Try) || Play() || Try(LeavesBy)))
