@@ -14,6 +14,7 @@ var usage = $"""
       --data FILE            where the players are kept; {dataFile} unless told otherwise
       --content DIR          the game's built content; found beside the program unless told otherwise
       --address A            address to listen on; this machine only unless told otherwise
+      --public-name HOST     where games find this machine; the name that they asked for unless told otherwise
       --patch URL            where games fetch patches; what the content's set-up says unless told otherwise
       --news PAGE            a page of content/pages that players see when they come in; can be given several times
       --maintenance          tells whoever signs in to come back later
@@ -61,6 +62,10 @@ for (var i = 0; i < args.Length; i++)
             break;
         case "--content" when Directory.Exists(value):
             options = options with { ContentFolder = value };
+            i++;
+            break;
+        case "--public-name" when Uri.CheckHostName(value) != UriHostNameType.Unknown:
+            options = options with { PublicName = value };
             i++;
             break;
         case "--patch" when Uri.IsWellFormedUriString(value, UriKind.Absolute):

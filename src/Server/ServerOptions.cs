@@ -15,6 +15,9 @@ public sealed record ServerOptions
     /// <summary>Of the HTTP side; 0 takes any free port.</summary>
     public int WebPort { get; init; }
 
+    /// <summary>Where games find this machine; null for the name under which they have asked.</summary>
+    public string? PublicName { get; init; }
+
     /// <summary>The file that keeps the players; empty keeps them in memory.</summary>
     public string DataFile { get; init; } = "";
 

@@ -1,42 +1,69 @@
+using System.Net;
+using System.Net.Sockets;
+
 namespace Runemarch.Server.Accounts;
 
+/// <summary>How often one key may do something.</summary>
+internal readonly record struct Limit(string Key, int Most)
+{
+    /// <summary>
+    /// Whoever has a long address has all of its network's, and some have a wide network of networks: each wider one may do
+    /// some times what the narrower may.
+    /// </summary>
+    public static Limit[] Of(IPAddress caller, int most, int timesInWider = 10)
+    {
+        if (caller is not { AddressFamily: AddressFamily.InterNetworkV6, IsIPv4MappedToIPv6: false })
+            return [new Limit(caller.ToString(), most)];
+        var bytes = caller.GetAddressBytes();
+        return [.. new[] { 8, 6, 4 }.Select((length, wider) => new Limit(Convert.ToHexString(bytes, 0, length), most * (int)Math.Pow(timesInWider, wider)))];
+    }
+}
+
 /// <summary>Lets each key do something so many times, counted from its first time on until a period is over. Any thread.</summary>
-internal sealed class Allowance(int most, TimeSpan period, TimeProvider time)
+internal sealed class Allowance(TimeSpan period, TimeProvider time)
 {
     private const int MostKeys = 20_000;
 
-    private readonly Dictionary<string, (DateTimeOffset Until, int Used)> _keys = [];
+    private readonly Dictionary<string, (long Since, int Used)> _keys = [];
 
-    public bool TryTake(string key)
+    /// <summary>It counts against all limits, or against none.</summary>
+    public bool TryTake(params Limit[] limits)
     {
-        var now = time.GetUtcNow();
         lock (_keys)
         {
-            if (!_keys.TryGetValue(key, out var entry) || entry.Until <= now)
-                entry = (now + period, 0);
-            if (entry.Used >= most || !HasRoom(key, now))
+            if (Array.Exists(limits, limit => Find(limit.Key).Used >= limit.Most))
                 return false;
-            _keys[key] = entry with { Used = entry.Used + 1 };
+            if (_keys.Count + limits.Length > MostKeys)
+                Forget();
+            foreach (var (key, _) in limits)
+            {
+                var (since, used) = Find(key);
+                _keys[key] = (since, used + 1);
+            }
             return true;
         }
     }
 
     /// <summary>That time doesn't count.</summary>
-    public void GiveBack(string key)
+    public void GiveBack(params Limit[] limits)
     {
         lock (_keys)
         {
-            if (_keys.Remove(key, out var entry) && entry.Used > 1)
-                _keys[key] = entry with { Used = entry.Used - 1 };
+            foreach (var (key, _) in limits)
+            {
+                if (_keys.Remove(key, out var entry) && entry.Used > 1)
+                    _keys[key] = entry with { Used = entry.Used - 1 };
+            }
         }
     }
 
-    private bool HasRoom(string key, DateTimeOffset now)
+    private (long Since, int Used) Find(string key) =>
+        _keys.TryGetValue(key, out var entry) && time.GetElapsedTime(entry.Since) < period ? entry : (time.GetTimestamp(), 0);
+
+    /// <summary>A full table keeps nobody out: those who have tried least begin anew.</summary>
+    private void Forget()
     {
-        if (_keys.Count < MostKeys || _keys.ContainsKey(key))
-            return true;
-        foreach (var (old, _) in _keys.Where(entry => entry.Value.Until <= now))
-            _keys.Remove(old);
-        return _keys.Count < MostKeys;
+        foreach (var key in _keys.Keys.OrderBy(key => Find(key).Used).Take(MostKeys / 2).ToArray())
+            _keys.Remove(key);
     }
 }

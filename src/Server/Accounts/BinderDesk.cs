@@ -103,7 +103,7 @@ public sealed partial class BinderDesk
             [accountMember] = player.Account,
             ["szPXN"] = player.AccountNumber,
             ["authcode"] = code,
-            ["data"] = call.Host,
+            ["data"] = _realm.Options.PublicName ?? call.Host,
             ["data2"] = call.GamePort,
             ["data3"] = _realm.Options.AllowsTypedLogin || player.IsGameMaster,
         };

@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using System.Text.Json.Nodes;
 using Runemarch.Client.Platform;
 using Runemarch.Server.Web;
@@ -16,24 +14,14 @@ public sealed class PasswordDesk
     private readonly Realm _realm;
     private readonly SemaphoreSlim _workers = new(MostAtOnce);
     private readonly Allowance _newAccounts;
-
-    /// <summary>
-    /// Who guesses is stopped long before the account's owner is, who comes from elsewhere. The caller's own limit is
-    /// asked first: else one caller could fill the others' tables with made-up accounts, and lock everybody out.
-    /// </summary>
-    private readonly (Allowance Allowance, Func<string, string, string> KeyOf)[] _wrongAttempts;
+    private readonly Allowance _wrongAttempts;
 
     public PasswordDesk(Realm realm)
     {
         _realm = realm;
         var time = realm.Options.Time;
-        _newAccounts = new Allowance(realm.Options.NewAccountsAnHour, TimeSpan.FromHours(1), time);
-        _wrongAttempts =
-        [
-            (new Allowance(30, lockTime, time), static (caller, _) => caller),
-            (new Allowance(5, lockTime, time), static (caller, account) => $"{caller} {account}"),
-            (new Allowance(100, lockTime, time), static (_, account) => account),
-        ];
+        _newAccounts = new Allowance(TimeSpan.FromHours(1), time);
+        _wrongAttempts = new Allowance(lockTime, time);
         realm.Web.OnPost(DeskAccounts.CreatePath, Create);
         realm.Web.OnPost(DeskAccounts.SignInPath, call => Enter(call, null));
         realm.Web.OnPost(DeskAccounts.PasswordPath, call => Enter(call, call["new"]));
@@ -45,28 +33,24 @@ public sealed class PasswordDesk
 
     internal static JsonObject Accept(AccountGrant grant) => new() { ["id"] = grant.PlayerID, ["token"] = grant.Token, ["session"] = grant.Session };
 
-    /// <summary>Whoever has one long address has all of its network's.</summary>
-    internal static string CallerOf(IPAddress address) =>
-        address is { AddressFamily: AddressFamily.InterNetworkV6, IsIPv4MappedToIPv6: false } ? Convert.ToHexString(address.GetAddressBytes(), 0, 8) : address.ToString();
-
     /// <summary>Counted before it is tried: many attempts at once get no further than as many in a row.</summary>
-    internal bool TryAttempt(WebCall call, string account)
-    {
-        var taken = _wrongAttempts.TakeWhile(limit => limit.Allowance.TryTake(limit.KeyOf(CallerOf(call.From), account))).Count();
-        // It counts against all limits, or against none.
-        if (taken < _wrongAttempts.Length)
-            GiveBack(taken, call, account);
-        return taken == _wrongAttempts.Length;
-    }
+    internal bool TryAttempt(WebCall call, string account) => _wrongAttempts.TryTake(LimitsOf(call, account));
 
     /// <summary>The attempt was right, so it doesn't count.</summary>
-    internal void Forgive(WebCall call, string account) => GiveBack(_wrongAttempts.Length, call, account);
+    internal void Forgive(WebCall call, string account) => _wrongAttempts.GiveBack(LimitsOf(call, account));
+
+    /// <summary>Who guesses is stopped long before the account's owner is, who comes from elsewhere.</summary>
+    private static Limit[] LimitsOf(WebCall call, string account)
+    {
+        var caller = Limit.Of(call.From, 30);
+        return [.. caller, new Limit($"{caller[0].Key} {account}", 5), new Limit($"account {account}", 100)];
+    }
 
     private async Task<JsonObject> Create(WebCall call)
     {
         if (!FormatChecker.IsPassword(call["password"]))
             return Refuse(AccountRefusal.WrongForm);
-        if (!_newAccounts.TryTake(CallerOf(call.From)))
+        if (!_newAccounts.TryTake(Limit.Of(call.From, _realm.Options.NewAccountsAnHour)))
             return Refuse(AccountRefusal.TooManyAttempts);
         var hash = await Hash(call["password"]).ConfigureAwait(false);
         return await _realm.Call(() => Accept(Accounts.Create(hash))).ConfigureAwait(false);
@@ -87,12 +71,6 @@ public sealed class PasswordDesk
         Forgive(call, number);
         var next = newPassword is null ? null : await Hash(newPassword).ConfigureAwait(false);
         return await _realm.Call(() => Admit(number, stored, next)).ConfigureAwait(false);
-    }
-
-    private void GiveBack(int limits, WebCall call, string account)
-    {
-        foreach (var (allowance, keyOf) in _wrongAttempts.Take(limits))
-            allowance.GiveBack(keyOf(CallerOf(call.From), account));
     }
 
     private JsonObject Admit(string number, PasswordHash tried, PasswordHash? next)

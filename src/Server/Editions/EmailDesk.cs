@@ -50,7 +50,7 @@ public sealed class EmailDesk
     {
         _realm = realm;
         _addresses = new Shelf<EmailAccount>(realm.Ledger, "email");
-        _mails = new Allowance(MailsAnHour, TimeSpan.FromHours(1), realm.Options.Time);
+        _mails = new Allowance(TimeSpan.FromHours(1), realm.Options.Time);
         On(DeskMailAccounts.CreatePath, ["password"], (call, address) => Register(call, address, session: null));
         On(DeskMailAccounts.BindPath, ["password"], (call, address) => Register(call, address, call["session"]));
         On(DeskMailAccounts.SignInPath, ["password"], (call, address) => Enter(call, address, newPassword: null));
@@ -77,7 +77,7 @@ public sealed class EmailDesk
     /// <param name="session">Of the account that the address shall open; null for a new one.</param>
     private async Task<JsonObject> Register(WebCall call, string address, string? session)
     {
-        if (!_mails.TryTake(PasswordDesk.CallerOf(call.From)))
+        if (!_mails.TryTake(Limit.Of(call.From, MailsAnHour)))
             return Say(Code.AccountLock);
         var password = await Passwords.Hash(call["password"]).ConfigureAwait(false);
         return await _realm.Call(() =>
@@ -97,7 +97,7 @@ public sealed class EmailDesk
         }).ConfigureAwait(false);
     }
 
-    private Task<JsonObject> Forget(WebCall call, string address) => !_mails.TryTake(PasswordDesk.CallerOf(call.From))
+    private Task<JsonObject> Forget(WebCall call, string address) => !_mails.TryTake(Limit.Of(call.From, MailsAnHour))
         ? Task.FromResult(Say(Code.AccountLock))
         : _realm.Call(() => _addresses.FindByKey(address) is { IsConfirmed: true } account
             ? Mail(account, "Sign in with this word, and it is your new password")

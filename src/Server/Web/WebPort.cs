@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using Microsoft.AspNetCore.Connections;
@@ -24,7 +23,7 @@ public sealed class WebPort : IHttpApplication<HttpContext>, IDisposable
 
     private readonly GameServer _game;
     private readonly KestrelServer _listener;
-    private readonly ConcurrentDictionary<string, int> _open = [];
+    private readonly Allowance _connections = new(TimeSpan.MaxValue, TimeProvider.System);
     private ListenOptions? _listening;
 
     /// <exception cref="StartException">The port is taken.</exception>
@@ -54,24 +53,28 @@ public sealed class WebPort : IHttpApplication<HttpContext>, IDisposable
     /// <summary>Whoever takes connections and says nothing keeps nobody else from signing in.</summary>
     private ConnectionDelegate LimitCaller(ConnectionDelegate next) => async connection =>
     {
-        var caller = PasswordDesk.CallerOf(((IPEndPoint)connection.RemoteEndPoint!).Address);
-        try
-        {
-            if (_open.AddOrUpdate(caller, 1, static (_, open) => open + 1) <= MostOfOneCaller)
-                await next(connection).ConfigureAwait(false);
-        }
-        finally
-        {
-            if (_open.AddOrUpdate(caller, 0, static (_, open) => open - 1) == 0)
-                _open.TryRemove(new KeyValuePair<string, int>(caller, 0));
-        }
+        using var place = new Place(_connections);
+        connection.Features.Set(place);
+        if (place.TryGiveTo(((IPEndPoint)connection.RemoteEndPoint!).Address))
+            await next(connection).ConfigureAwait(false);
     };
 
-    /// <summary>A proxy on this machine says for whom it asks, else one caller's wrong passwords would count against all. Nobody else is believed.</summary>
-    private static IPAddress CallerOf(HttpContext context)
+    /// <summary>
+    /// A proxy on this machine says for whom it asks and under which name, else all its callers would be one, who is sent to this
+    /// machine by a name that means another one elsewhere. Nobody else is believed.
+    /// </summary>
+    private static (IPAddress Caller, string Host) OriginOf(HttpContext context)
     {
-        var from = context.Connection.RemoteIpAddress ?? IPAddress.None;
-        return IPAddress.IsLoopback(from) && IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var caller) ? caller : from;
+        var (from, host) = (context.Connection.RemoteIpAddress!, context.Request.Host);
+        if (IPAddress.IsLoopback(from) || from.Equals(context.Connection.LocalIpAddress))
+        {
+            from = IPAddress.TryParse(Forwarded("For"), out var caller) ? caller : from;
+            host = Forwarded("Host") is { Length: > 0 } name ? new HostString(name) : host;
+        }
+        return (from, host.Host.Trim('[', ']'));
+
+        // Each proxy adds its word behind those that came with the request.
+        string Forwarded(string what) => context.Request.Headers["X-Forwarded-" + what].ToString().Split(',')[^1].Trim();
     }
 
     HttpContext IHttpApplication<HttpContext>.CreateContext(IFeatureCollection contextFeatures) => new DefaultHttpContext(contextFeatures);
@@ -82,7 +85,12 @@ public sealed class WebPort : IHttpApplication<HttpContext>, IDisposable
 
     async Task IHttpApplication<HttpContext>.ProcessRequestAsync(HttpContext context)
     {
-        var request = context.Request;
+        var (request, (caller, host)) = (context.Request, OriginOf(context));
+        if (!context.Features.GetRequiredFeature<Place>().TryGiveTo(caller))
+        {
+            context.Abort();
+            return;
+        }
         var fields = request.Query.ToDictionary(static field => field.Key, static field => field.Value.ToString());
         var isPost = HttpMethods.IsPost(request.Method);
         if (isPost && request.HasFormContentType)
@@ -90,11 +98,34 @@ public sealed class WebPort : IHttpApplication<HttpContext>, IDisposable
             foreach (var (key, value) in await request.ReadFormAsync(context.RequestAborted).ConfigureAwait(false))
                 fields[key] = value.ToString();
         }
-        var call = new WebCall(isPost, request.Path.Value ?? "", fields, request.Host.Host.Trim('[', ']'), _game.EndPoint.Port, CallerOf(context));
+        var call = new WebCall(isPost, request.Path.Value ?? "", fields, host, _game.EndPoint.Port, caller);
         var reply = await _game.Web.Answer(call).ConfigureAwait(false);
         context.Response.StatusCode = (int)reply.Status;
         context.Response.ContentType = reply.ContentType + "; charset=utf-8";
         context.Response.Headers.CacheControl = "no-store";
         await context.Response.WriteAsync(reply.Text, context.RequestAborted).ConfigureAwait(false);
+    }
+
+    /// <summary>One connection among those of its caller.</summary>
+    private sealed class Place(Allowance connections) : IDisposable
+    {
+        private Limit[] _taken = [];
+
+        /// <summary>From now on it counts for that caller. False when there is no place left: then it counts for nobody.</summary>
+        public bool TryGiveTo(IPAddress caller)
+        {
+            Dispose();
+            var wanted = Limit.Of(caller, MostOfOneCaller, timesInWider: 2);
+            if (!connections.TryTake(wanted))
+                return false;
+            _taken = wanted;
+            return true;
+        }
+
+        public void Dispose()
+        {
+            connections.GiveBack(_taken);
+            _taken = [];
+        }
     }
 }

@@ -85,6 +85,26 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(id, (await SignIn(id, Password)).Text("id"));
     }
 
+    /// <summary>Each attempt comes from another small network of a wide one, or of many wide ones.</summary>
+    [Theory]
+    [InlineData(1, 300)]
+    [InlineData(40, 3000)]
+    [InlineData(30_000, 30_000)]
+    public async Task Who_has_a_wide_network_gets_little_further_and_locks_nobody_else_out(int wideNetworks, int expected)
+    {
+        var (id, tried) = ((await Create()).Text("id"), 0);
+
+        for (var i = 0; i < 30_000; i++)
+        {
+            var from = new IPAddress([0x20, 0x01, (byte)(wideNetworks > 40 ? i >> 8 : 0), (byte)(wideNetworks > 40 ? i : 0), 0, (byte)(i % wideNetworks), (byte)(i >> 8), (byte)i, 0, 0, 0, 0, 0, 0, 0, 1]);
+            if (RefusalOf(await SignIn($"{100_000_000 + i}", Password, from)) == AccountRefusal.NoAccount)
+                tried++;
+        }
+
+        Assert.Equal(expected, tried);
+        Assert.Equal(id, (await SignIn(id, Password)).Text("id"));
+    }
+
     [Fact]
     public async Task One_address_makes_only_so_many_accounts()
     {
@@ -168,37 +188,83 @@ public sealed class AccountTests : IDisposable
     public async Task Callers_behind_a_proxy_on_this_machine_have_limits_of_their_own()
     {
         using var port = new WebPort(_server, 0);
-        using var proxy = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { BaseAddress = port.Address };
         for (var i = 0; i < 10; i++)
-            Assert.Equal(0, (int)RefusalOf(await CreateFor("10.0.0.1")));
-        Assert.Equal(AccountRefusal.TooManyAttempts, RefusalOf(await CreateFor("10.0.0.1")));
-        Assert.Equal(0, (int)RefusalOf(await CreateFor("10.0.0.1, 10.0.0.2")));
+            Assert.Equal(0, (int)RefusalOf(await Create("10.0.0.1")));
+        Assert.Equal(AccountRefusal.TooManyAttempts, RefusalOf(await Create("10.0.0.1")));
+        Assert.Equal(0, (int)RefusalOf(await Create("10.0.0.1, 10.0.0.2")));
 
-        async Task<JsonObject> CreateFor(string caller)
+        Task<JsonObject> Create(string caller) => AskThroughProxy(port, DeskAccounts.CreatePath, [("password", Password)], caller);
+    }
+
+    /// <summary>Its usual settings ask this machine for itself, and pass on what arrives as it arrives.</summary>
+    [Fact]
+    public async Task Behind_a_proxy_players_are_sent_to_its_name_and_slow_uploads_stop_nobody_else()
+    {
+        using var port = new WebPort(_server, 0);
+        var uploads = new List<Socket>();
+        while (uploads.Count <= 100)
         {
-            using var request = new HttpRequestMessage(HttpMethod.Post, DeskAccounts.CreatePath) { Content = new FormUrlEncodedContent([new("password", Password)]) };
-            request.Headers.Add("X-Forwarded-For", caller);
-            using var reply = await proxy.SendAsync(request, TestContext.Current.CancellationToken);
-            return JsonMembers.Parse(await reply.Content.ReadAsStringAsync(TestContext.Current.CancellationToken))!;
+            var upload = new Socket(SocketType.Stream, ProtocolType.Tcp);
+            uploads.Add(upload);
+            await upload.ConnectAsync("127.0.0.1", port.Address.Port, TestContext.Current.CancellationToken);
+            await upload.SendAsync(Encoding.ASCII.GetBytes(
+                $"POST {DeskAccounts.CreatePath} HTTP/1.1\r\nHost: 127.0.0.1\r\nX-Forwarded-For: 10.0.0.1\r\nExpect: 100-continue\r\n"
+                + "Content-Type: application/x-www-form-urlencoded\r\nContent-Length: 99\r\n\r\n"));
+            // The server has begun to read, or has hung up.
+            Assert.Equal(uploads.Count <= 100, await HasAnswer(upload));
         }
+
+        var account = await AskThroughProxy(port, DeskAccounts.CreatePath, [("password", Password)], "10.0.0.2");
+        var door = await AskThroughProxy(port, PYXPluginDefine.BinderPath, [("k", "8"), ("p", LoginWith(account.Text("token")))], "10.0.0.2");
+
+        Assert.Equal(("ok", "inn.example"), (door.Text("ack"), door.Text("data")));
+        uploads.ForEach(static upload => upload.Dispose());
+
+        static async Task<bool> HasAnswer(Socket upload)
+        {
+            try
+            {
+                return await upload.ReceiveAsync(new byte[100], TestContext.Current.CancellationToken) > 0;
+            }
+            catch (SocketException)
+            {
+                return false;
+            }
+        }
+    }
+
+    private static async Task<JsonObject> AskThroughProxy(WebPort port, string path, (string, string)[] fields, string caller)
+    {
+        using var proxy = new HttpClient(new SocketsHttpHandler { UseProxy = false });
+        using var request = new HttpRequestMessage(HttpMethod.Post, new Uri(port.Address, path)) { Content = new FormUrlEncodedContent(fields.ToDictionary()) };
+        request.Headers.Add("X-Forwarded-For", caller);
+        request.Headers.Add("X-Forwarded-Host", "inn.example:443");
+        using var reply = await proxy.SendAsync(request, TestContext.Current.CancellationToken);
+        return JsonMembers.Parse(await reply.Content.ReadAsStringAsync(TestContext.Current.CancellationToken))!;
     }
 
     private static AccountRefusal RefusalOf(JsonObject reply) => (AccountRefusal)reply.Number("refusal");
 
     private Task<JsonObject> Create() => Post(DeskAccounts.CreatePath, [("password", Password)]);
 
-    private Task<JsonObject> SignIn(string id, string password, byte from = 1) => Post(DeskAccounts.SignInPath, [("id", id), ("password", password)], from);
+    private Task<JsonObject> SignIn(string id, string password, byte from = 1) => SignIn(id, password, new IPAddress([10, 0, 0, from]));
+
+    private Task<JsonObject> SignIn(string id, string password, IPAddress from) => Post(DeskAccounts.SignInPath, [("id", id), ("password", password)], from);
 
     private Task<JsonObject> Bind(string token) =>
-        Post(PYXPluginDefine.BinderPath, [("k", "8"), ("p", new JsonObject { ["0"] = token, ["1"] = 2, ["szAppVer"] = Client.Product.Version }.ToJsonString())]);
+        Post(PYXPluginDefine.BinderPath, [("k", "8"), ("p", LoginWith(token))]);
 
-    private async Task<JsonObject> Post(string path, (string, string)[] fields, byte from = 1) =>
-        JsonMembers.Parse((await _server.Web.Answer(new WebCall(true, path, fields.ToDictionary(), "inn.example", 7300, new IPAddress([10, 0, 0, from])))).Text)!;
+    private static string LoginWith(string token) => new JsonObject { ["0"] = token, ["1"] = 2, ["szAppVer"] = Client.Product.Version }.ToJsonString();
+
+    private async Task<JsonObject> Post(string path, (string, string)[] fields, IPAddress? from = null) =>
+        JsonMembers.Parse((await _server.Web.Answer(new WebCall(true, path, fields.ToDictionary(), "inn.example", 7300, from ?? new IPAddress([10, 0, 0, 1])))).Text)!;
 
     private sealed class Clock : TimeProvider
     {
         public TimeSpan Ahead { get; set; }
 
         public override DateTimeOffset GetUtcNow() => new DateTimeOffset(2026, 1, 1, 9, 0, 0, TimeSpan.Zero) + Ahead;
+
+        public override long GetTimestamp() => base.GetTimestamp() + (long)(Ahead.TotalSeconds * TimestampFrequency);
     }
 }
