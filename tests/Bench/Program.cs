@@ -20,6 +20,7 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
         {Economy.Help}
         {Wanders.Help}
         {Rounds.Help}
+        {EveningRuns.Help}
         {TutorialTroubles.Help}
           stages ROUNDS [--seed N]
             A player against the computer on every stage, each battle watched again: both must be one.
@@ -69,6 +70,8 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
             return Wanders.Run(count, seed, Given("--at-once") ?? Environment.ProcessorCount);
         case "rounds":
             return Rounds.Run(count, seed, Given("--at-once") ?? Environment.ProcessorCount);
+        case "evenings":
+            return EveningRuns.Run(count, seed, Given("--at-once") ?? Environment.ProcessorCount);
         case "stages":
             return StageBattles.Run(count, seed, screens: 0);
         case "tour":
