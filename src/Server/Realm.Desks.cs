@@ -18,79 +18,84 @@ using Runemarch.Server.Web;
 
 namespace Runemarch.Server;
 
-// One desk a feature. They hear of events in the order in which they stand here.
+// One desk a feature.
 public sealed partial class Realm
 {
     private readonly Dictionary<Type, object> _desks = [];
 
-    public WebDesk Web => Desk<WebDesk>();
+    /// <summary>They may stand in any order.</summary>
+    public static IReadOnlyList<Func<Realm, object>> AllDesks { get; } =
+    [
+        // The way in
+        static realm => new PageDesk(realm),
+        static realm => new AccountDesk(realm),
+        static realm => new PasswordDesk(realm),
+        static realm => new BinderDesk(realm),
+        static realm => new LoginDesk(realm, realm.Commands),
+        static realm => new EntryDesk(realm),
+        static realm => new PreferenceDesk(realm),
+        static realm => new ProfileDesk(realm),
+        static realm => new GateDesk(realm),
+        static realm => new GuideDesk(realm),
+        static realm => new ConsoleDesk(realm),
+
+        // Other ways in, and the game hall
+        static realm => new OutboxFolder(realm),
+        static realm => new TelephoneDesk(realm),
+        static realm => new EmailDesk(realm),
+        static realm => new MembershipDesk(realm),
+
+        // Battles
+        static realm => new StageDesk(realm, realm.Commands),
+        static realm => new SeasonDesk(realm),
+        static realm => new MatchDesk(realm, realm.Commands),
+        static realm => new TournamentDesk(realm),
+        static realm => new ChestDesk(realm),
+        static realm => new ReplayDesk(realm),
+
+        // Heroes and what they carry
+        static realm => new ChoiceDesk(realm),
+        static realm => new LoadoutDesk(realm),
+        static realm => new WorkshopDesk(realm),
+
+        // Shops and bonuses
+        static realm => new ShopDesk(realm),
+        static realm => new PackDesk(realm),
+        static realm => new StoreDesk(realm),
+        static realm => new CalendarDesk(realm),
+        static realm => new CardTableDesk(realm),
+        static realm => new WheelDesk(realm),
+
+        // Quests and notices
+        static realm => new QuestDesk(realm),
+        static realm => new EventDesk(realm),
+
+        // Friends, mail and rankings
+        static realm => new FriendDesk(realm),
+        static realm => new ChatDesk(realm),
+        static realm => new VoiceDesk(realm),
+        static realm => new RankingDesk(realm),
+        static realm => new ShowDesk(realm),
+        static realm => new MailDesk(realm),
+
+        // Guilds
+        static realm => new GuildDesk(realm),
+        static realm => new HallDesk(realm),
+    ];
 
     public StageDesk Stages => Desk<StageDesk>();
 
     public MatchDesk Matches => Desk<MatchDesk>();
 
-    /// <summary>For handlers; while desks are being opened, the later ones aren't there yet.</summary>
+    /// <summary>For handlers and listeners: while desks are being opened, the others may not be there yet.</summary>
     public T Desk<T>() => (T)_desks[typeof(T)];
 
     private void OpenDesks()
     {
-        // The way in
-        Add(new WebDesk(this));
-        Add(new PageDesk(this));
-        Add(new AccountDesk(this));
-        Add(new PasswordDesk(this));
-        Add(new BinderDesk(this));
-        Add(new LoginDesk(this, Commands));
-        Add(new EntryDesk(this));
-        Add(new PreferenceDesk(this));
-        Add(new ProfileDesk(this));
-        Add(new GateDesk(this));
-        Add(new GuideDesk(this));
-        Add(new ConsoleDesk(this));
-
-        // Other ways in, and the game hall
-        Add(new OutboxFolder(this));
-        Add(new TelephoneDesk(this));
-        Add(new EmailDesk(this));
-        Add(new MembershipDesk(this));
-
-        // Battles
-        Add(new StageDesk(this, Commands));
-        Add(new SeasonDesk(this));
-        Add(new MatchDesk(this, Commands));
-        Add(new TournamentDesk(this));
-        Add(new ChestDesk(this));
-        Add(new ReplayDesk(this));
-
-        // Heroes and what they carry
-        Add(new ChoiceDesk(this));
-        Add(new LoadoutDesk(this));
-        Add(new WorkshopDesk(this));
-
-        // Shops and bonuses
-        Add(new ShopDesk(this));
-        Add(new PackDesk(this));
-        Add(new StoreDesk(this));
-        Add(new CalendarDesk(this));
-        Add(new CardTableDesk(this));
-        Add(new WheelDesk(this));
-
-        // Quests and notices
-        Add(new QuestDesk(this));
-        Add(new EventDesk(this));
-
-        // Friends, mail and rankings
-        Add(new FriendDesk(this));
-        Add(new ChatDesk(this));
-        Add(new VoiceDesk(this));
-        Add(new RankingDesk(this));
-        Add(new ShowDesk(this));
-        Add(new MailDesk(this));
-
-        // Guilds
-        Add(new GuildDesk(this));
-        Add(new HallDesk(this));
+        foreach (var open in Options.Desks)
+        {
+            var desk = open(this);
+            _desks.Add(desk.GetType(), desk);
+        }
     }
-
-    private void Add<T>(T desk) where T : notnull => _desks.Add(typeof(T), desk);
 }

@@ -8,6 +8,7 @@ using Runemarch.Server.Mail;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using Runemarch.Server.Storage;
+using Runemarch.Server.Web;
 using Runemarch.Server.Wires;
 
 namespace Runemarch.Server;
@@ -37,7 +38,6 @@ public sealed partial class Realm
     {
         using var scope = rules.World.Enter();
         Options = options;
-        Chance = options.Seed is { } seed ? new Random(seed) : new Random();
         Rules = rules;
         Ledger = new Ledger(store);
         Agenda = new Agenda(options.Time, Ledger);
@@ -47,6 +47,7 @@ public sealed partial class Realm
         People = new PeopleBook(this);
         Purse = new Purse(this);
         Mail = new PostOffice(this);
+        Web = new WebDesk(this);
         OpenDesks();
         try
         {
@@ -78,7 +79,9 @@ public sealed partial class Realm
 
     public PostOffice Mail { get; }
 
-    public Random Chance { get; }
+    public WebDesk Web { get; }
+
+    public Random Chance => Options.Chance;
 
     public IReadOnlyCollection<Session> Sessions => _sessions;
 

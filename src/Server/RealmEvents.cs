@@ -19,13 +19,13 @@ public sealed class RealmEvents(Realm realm)
     public event Action<Player>? Created;
 
     /// <summary>
-    /// The player's first moment of a day, however many have passed: before <see cref="Entered"/>, when nothing can be sent yet,
-    /// or at midnight. <see cref="PlayerState.Today"/> is fresh.
+    /// The player's first moment of a day, however many have passed: before <see cref="Entered"/>, or at midnight.
+    /// <see cref="PlayerState.Today"/> is fresh.
     /// </summary>
-    public event Action<Player>? NewDay;
+    public Occasion NewDay { get; } = new(realm);
 
-    /// <summary>After every login and reconnect, behind clock, gates, balances and items: time to send a feature's state.</summary>
-    public event Action<Player>? Entered;
+    /// <summary>After every login and reconnect, behind clock, gates, balances and items.</summary>
+    public Occasion Entered { get; } = new(realm);
 
     /// <summary>The heroes have gone out too: the lobby opens.</summary>
     public event Action<Player>? Ready;
@@ -53,10 +53,6 @@ public sealed class RealmEvents(Realm realm)
 
     internal void RaiseCreated(Player player) => Created?.Invoke(player);
 
-    internal void RaiseNewDay(Player player) => Raise(NewDay, player);
-
-    internal void RaiseEntered(Player player) => Raise(Entered, player);
-
     internal void RaiseReady(Player player) => Raise(Ready, player);
 
     private void Raise(Action? listeners)
@@ -69,5 +65,31 @@ public sealed class RealmEvents(Realm realm)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
             realm.Then(() => listener(subject));
+    }
+}
+
+/// <summary>
+/// Something that many features follow. First each changes what is its own, and then each tells the player how it stands: so no desk
+/// has to know which others come before it.
+/// </summary>
+public sealed class Occasion(Realm realm)
+{
+    public event Action<Player>? Change;
+
+    /// <summary>Only of players who are there to hear it. Nothing that another feature tells may change here.</summary>
+    public event Action<Player>? Tell;
+
+    internal void Raise(Player player)
+    {
+        foreach (var change in Delegate.EnumerateInvocationList(Change))
+            realm.Then(() => change(player));
+        foreach (var tell in Delegate.EnumerateInvocationList(Tell))
+        {
+            realm.Then(() =>
+            {
+                if (player.Session is { IsInside: true })
+                    tell(player);
+            });
+        }
     }
 }

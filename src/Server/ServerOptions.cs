@@ -57,8 +57,10 @@ public sealed record ServerOptions
     /// <summary>A test has its own.</summary>
     public TimeProvider Time { get; init; } = TimeProvider.System;
 
-    /// <summary>Of what is drawn and dealt; without one nobody can tell what comes.</summary>
-    public int? Seed { get; init; }
+    /// <summary>Of what is drawn and dealt; a test has its own.</summary>
+    public Random Chance { get; init; } = new();
+
+    public IReadOnlyList<Func<Realm, object>> Desks { get; init; } = Realm.AllDesks;
 
     /// <summary>Has the last word on what a new player begins with.</summary>
     public Action<Realm, Player>? PrepareNewcomer { get; init; }

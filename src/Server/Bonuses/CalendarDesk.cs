@@ -23,8 +23,8 @@ public sealed class CalendarDesk
     {
         _realm = realm;
         realm.Commands.OnAsk(Protocol.CMD_DAILY_BONUS, Take);
-        realm.Events.Entered += Tell;
-        realm.Events.NewDay += Tell;
+        realm.Events.Entered.Tell += Tell;
+        realm.Events.NewDay.Tell += Tell;
     }
 
     public static IEnumerable<int> Groups => groups.Where(static group => RowsOf(group).Count > 0);

@@ -22,8 +22,8 @@ public sealed class CardTableDesk
     {
         _realm = realm;
         realm.Commands.OnAsk(Protocol.CMD_LOGIN_BONUS, Play);
-        realm.Events.Entered += Tell;
-        realm.Events.NewDay += Tell;
+        realm.Events.Entered.Tell += Tell;
+        realm.Events.NewDay.Tell += Tell;
         realm.Events.Left += player =>
         {
             if (!player.IsOnline && _deals.Remove(player, out var deal))

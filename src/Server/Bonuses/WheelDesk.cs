@@ -23,8 +23,14 @@ public sealed class WheelDesk
     {
         _realm = realm;
         realm.Commands.OnAsk(Protocol.CMD_LOTTERY, Play);
-        realm.Events.NewDay += Renew;
-        realm.Events.Entered += player => (player.Glance.Wheel.Count == 0 ? Renew : (Action<Player>)Tell)(player);
+        realm.Events.NewDay.Change += Renew;
+        realm.Events.NewDay.Tell += Tell;
+        realm.Events.Entered.Change += player =>
+        {
+            if (player.Glance.Wheel.Count == 0)
+                Renew(player);
+        };
+        realm.Events.Entered.Tell += Tell;
     }
 
     private sealed record Tier(int Drop, int Rate, int ChargedRate);
@@ -32,6 +38,8 @@ public sealed class WheelDesk
     private static void Tell(Player player)
     {
         var state = player.Glance;
+        if (state.Wheel.Count == 0)
+            return;
         var message = new Parts(Protocol.PRT_LOTTERY).Add(1).I32(state.WheelCharge).I32(state.Today.WheelTurns).U8(state.Today.HadFreeTurn ? 0 : 1);
         foreach (var (slot, prize) in state.Wheel.Index())
             message.I32(prize.Type).I32(prize.Id).I32(prize.Count).I32(0).I32(0).I32(slot);
@@ -42,10 +50,8 @@ public sealed class WheelDesk
 
     private void Renew(Player player)
     {
-        if (GameData.Instance.GetDropData(top.Drop) is null)
-            return;
-        player.State.Wheel = [.. slots.Select(tier => _realm.DrawFrom(tier.Drop))];
-        Tell(player);
+        if (GameData.Instance.GetDropData(top.Drop) is not null)
+            player.State.Wheel = [.. slots.Select(tier => _realm.DrawFrom(tier.Drop))];
     }
 
     private void Play(Session from, FlashAsyncResponse body, Question question)
@@ -62,6 +68,7 @@ public sealed class WheelDesk
         _realm.Purse.Pay(player, GameDef.REWARD_TYPE_GOLD, PriceOf(UseNumGameData.USE_NUM_TYPE_ENERGY_REWARD_RESET_GOLD));
         question.Reply(Ack.Done);
         Renew(player);
+        Tell(player);
     }
 
     private void PayTurn(Player player, int currency)

@@ -24,15 +24,15 @@ public sealed class MembershipDesk
     {
         _realm = realm;
         realm.Commands.OnAsk(Protocol.CMD_QQBG, Collect);
-        realm.Events.Entered += TellMember;
-        realm.Events.NewDay += TellMember;
-        // The client works out the open gifts when it hears of the membership, and a match may change the grade.
+        realm.Events.Entered.Tell += TellMember;
+        realm.Events.NewDay.Tell += TellMember;
+        // A match may change the grade.
         realm.Deeds.Done += (player, deed) =>
         {
             if (deed.Kind == DeedKind.MatchPlayed)
                 TellMember(player);
         };
-        realm.Desk<ConsoleDesk>().Add("qqvip", "LEVEL YEARLY SUPER: member of the game hall, as in 3 1 0; 0 ends it", (player, numbers) =>
+        realm.Events.Started += () => realm.Desk<ConsoleDesk>().Add("qqvip", "LEVEL YEARLY SUPER: member of the game hall, as in 3 1 0; 0 ends it", (player, numbers) =>
             SetMembership(player, numbers.ElementAtOrDefault(0), numbers.ElementAtOrDefault(1) != 0, numbers.ElementAtOrDefault(2) != 0));
         if (realm.Options.AllowsTypedLogin)
             realm.Web.OnPost(PracticeHall.LoginPath, call => realm.Call(() => LogIn(call)));
@@ -57,10 +57,13 @@ public sealed class MembershipDesk
         static int GradeOf(int score) => PlayerRank.GetGrade(PlayerRank.GetRank(score));
     }
 
-    private static void TellMember(Player player)
+    /// <summary>When a client hears of the membership, it works out the open gifts from the grades that it knows: so those go first.</summary>
+    private void TellMember(Player player)
     {
-        if (player.Glance.Hall.Level > 0)
-            Tell(player);
+        if (player.Glance.Hall.Level == 0)
+            return;
+        player.Send(PlayerPushes.MatchRecord(player.Glance, _realm.Rules, _realm.Agenda.Seconds));
+        Tell(player);
     }
 
     private static void Tell(Player player)

@@ -28,7 +28,7 @@ public sealed class ConsoleDesk
             Gift("powerkvq", "every hero, look, skill, weapon and rune", (player, _) => AllThatIsMissing(player.State)),
         ];
         realm.Commands.OnTell(Protocol.CMD_STRCMD, Execute);
-        realm.Events.Entered += List;
+        realm.Events.Entered.Tell += List;
     }
 
     /// <summary>A command of another desk. It gets the numbers behind its name.</summary>

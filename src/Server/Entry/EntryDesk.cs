@@ -96,7 +96,7 @@ public sealed class EntryDesk
         to.Send(GoodsPushes.Gold(state));
         to.HeroesDue?.Cancel();
         to.HeroesDue = _realm.Agenda.In(HeroesAfter, () => SendHeroesIfDue(to));
-        _realm.Events.RaiseEntered(player);
+        _realm.Events.Entered.Raise(player);
     }
 
     /// <summary>Days only go forward: a clock that is set back begins none, but the next one comes as soon as for everybody.</summary>
@@ -108,7 +108,7 @@ public sealed class EntryDesk
             return;
         state.Today = new DayCounts { Day = _realm.Agenda.Day };
         player.Send(PlayerPushes.Profile(state, _realm.Rules, _realm.Agenda.Seconds));
-        _realm.Events.RaiseNewDay(player);
+        _realm.Events.NewDay.Raise(player);
         _realm.Then(() => _realm.Deeds.Report(player, DeedKind.DayBegun));
     }
 

@@ -41,8 +41,9 @@ public sealed class GateDesk
         if (!OpenByLevel(player.State, _realm.Rules))
             return;
         player.Send(PlayerPushes.Features(player.State));
-        foreach (var feature in player.State.Features.Except(before))
-            player.Announce(feature);
+        var opened = player.State.Features.Except(before).ToArray();
+        Array.ForEach(opened, player.Announce);
+        _realm.Deeds.Report(player, DeedKind.FeaturesOpened, count: opened.Length);
     }
 
     private void EndTutorial(Session from, FlashAsyncResponse body)

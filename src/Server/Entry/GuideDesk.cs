@@ -29,7 +29,7 @@ public sealed class GuideDesk
             question.Reply(Ack.Done);
         });
         realm.Deeds.Done += Follow;
-        realm.Events.Entered += PickUp;
+        realm.Events.Entered.Change += PickUp;
     }
 
     public static void Begin(PlayerState state) => state.Features.Add(Welcome);

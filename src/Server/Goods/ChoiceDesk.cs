@@ -19,7 +19,7 @@ public sealed class ChoiceDesk
     {
         _realm = realm;
         realm.Commands.OnAsk(Protocol.CMD_CHOICE, Choose);
-        realm.Events.Entered += OfferNext;
+        realm.Events.Entered.Tell += OfferNext;
     }
 
     private void Choose(Session from, FlashAsyncResponse body, Question question)

@@ -29,8 +29,8 @@ public sealed partial class GuildDesk
         realm.Commands.OnAsk(Protocol.CMD_GUILD, Deal);
         realm.Events.Started += FoundMadeUp;
         realm.Events.Midnight += NotePlaces;
-        realm.Events.Entered += Greet;
-        realm.Events.NewDay += TellOfLegend;
+        realm.Events.Entered.Tell += Greet;
+        realm.Events.NewDay.Tell += TellOfLegend;
         realm.Events.Left += TellMates;
         realm.Events.ProfileChanged += TellMates;
         realm.Deeds.Done += CountDeed;

@@ -22,7 +22,7 @@ public sealed class MailDesk
         realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_MAIL_TAKE_REWARD, (from, body, question) => Take(from.Player!, [body.ReadUInt32()], question));
         realm.Commands.OnAsk(Protocol.CMD_MAIL_TAKE_REWARD_ALL, TakeAll);
         realm.Events.Created += Welcome;
-        realm.Events.Entered += player => List(player, realm.Mail.WaitingFor(player));
+        realm.Events.Entered.Tell += player => List(player, realm.Mail.WaitingFor(player));
         realm.Mail.Arrived += (player, letter) => List(player, [letter]);
     }
 

@@ -66,8 +66,8 @@ public sealed partial class MatchDesk
         commands.OnTell(Protocol.CMD_MAP_PASS, PassOn);
         commands.OnTell(Protocol.CMD_SIMP_CMD1, Protocol.CSIMP_CMD_BATTLE_LOADING,
             static (from, body) => from.Player!.Battle?.SetLoading(from.Player, body.ReadInt32()));
-        realm.Events.NewDay += TellRecord;
-        realm.Events.Entered += Greet;
+        realm.Events.NewDay.Tell += TellRecord;
+        realm.Events.Entered.Tell += Greet;
         realm.Events.Left += Disconnected;
     }
 

@@ -26,8 +26,9 @@ public sealed class SeasonDesk
         _seasons = new Shelf<Season>(realm.Ledger, "season");
         realm.Events.Started += CloseIfOver;
         realm.Events.Midnight += CloseIfOver;
-        realm.Events.NewDay += BeginDay;
-        realm.Events.Entered += TellResult;
+        realm.Events.NewDay.Change += BeginDay;
+        realm.Events.NewDay.Tell += TellResult;
+        realm.Events.Entered.Tell += TellResult;
     }
 
     /// <summary>The best of the last season, as they stood at its end.</summary>
@@ -73,8 +74,6 @@ public sealed class SeasonDesk
     {
         CloseIfOver();
         Close(player);
-        if (player.Session is { IsInside: true })
-            TellResult(player);
     }
 
     private void Close(Player player)

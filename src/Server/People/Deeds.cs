@@ -9,6 +9,9 @@ public enum DeedKind
     /// <summary>Id: the level; once for each.</summary>
     LevelReached,
 
+    /// <summary>Count: how many. A new level brings them.</summary>
+    FeaturesOpened,
+
     /// <summary>Id: the reward type; detail: the thing's id. The purse reports it.</summary>
     Gained,
 

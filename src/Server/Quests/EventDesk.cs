@@ -14,8 +14,8 @@ public sealed class EventDesk
     public EventDesk(Realm realm)
     {
         _realm = realm;
-        realm.Events.Entered += Tell;
-        realm.Events.NewDay += Tell;
+        realm.Events.Entered.Tell += Tell;
+        realm.Events.NewDay.Tell += Tell;
     }
 
     /// <summary>By how much the money of a match is multiplied today.</summary>

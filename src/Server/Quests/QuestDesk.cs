@@ -27,8 +27,10 @@ public sealed class QuestDesk
     {
         _realm = realm;
         realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_GIVEUP_QUEST, GiveUp);
-        realm.Events.NewDay += ShowAll;
-        realm.Events.Entered += ShowAll;
+        realm.Events.NewDay.Change += Renew;
+        realm.Events.NewDay.Tell += TellAll;
+        realm.Events.Entered.Change += Renew;
+        realm.Events.Entered.Tell += TellAll;
         realm.Deeds.Done += Follow;
     }
 
@@ -44,7 +46,7 @@ public sealed class QuestDesk
 
     private static List<ActivityGameData> Held(PlayerState state, int post) => Rows.FindAll(row => row.post == post && state.Quests.Dealt.Contains(row.id));
 
-    private void ShowAll(Player player)
+    private void Renew(Player player)
     {
         // A day that begins with the login is dealt when the player is in.
         if (player.Session is not { IsInside: true })
@@ -53,6 +55,10 @@ public sealed class QuestDesk
         Settle(player);
         Deal(player.State);
         Settle(player);
+    }
+
+    private void TellAll(Player player)
+    {
         Tell(player, Rows.Where(static row => row.post != 0));
         player.Send(QuestPushes.GivenUp(player.State.Today));
     }
@@ -67,10 +73,11 @@ public sealed class QuestDesk
             && !book.Done.Contains(row.id) && QuestGoals.Counts(row, deed));
         foreach (var row in counting)
             book.Counts[row.id] = (int)Math.Min(row.goal_num, (long)book.Counts.GetValueOrDefault(row.id) + deed.Count);
-        if (deed.Kind == DeedKind.LevelReached)
-            ShowAll(player);
-        else
-            Tell(player, counting.Union(Settle(player)));
+        Tell(player, counting.Union(Settle(player)));
+        if (deed.Kind != DeedKind.FeaturesOpened)
+            return;
+        Renew(player);
+        TellAll(player);
     }
 
     /// <summary>Brings the counts up to what the player has, and rewards what is done. Gives the quests that have changed.</summary>

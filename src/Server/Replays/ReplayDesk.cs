@@ -58,7 +58,7 @@ public sealed class ReplayDesk
         // Nothing is thrown away at the start, when the clock may be far ahead.
         realm.Events.Started += SetTimesRight;
         realm.Events.Midnight += ClearOut;
-        realm.Events.Entered += player => Tell(player, HeadersOf(player).FindAll(header => header.Time >= Oldest), []);
+        realm.Events.Entered.Tell += player => Tell(player, HeadersOf(player).FindAll(header => header.Time >= Oldest), []);
     }
 
     /// <summary>A match on whose result the sides agree has been stored.</summary>

@@ -20,8 +20,8 @@ public abstract class Counter<T> where T : OfferGameData
     {
         (Realm, _push, _saleType) = (realm, push, saleType);
         realm.Commands.OnAsk(command, Buy);
-        realm.Events.Entered += TellAll;
-        realm.Events.NewDay += TellAll;
+        realm.Events.Entered.Tell += TellAll;
+        realm.Events.NewDay.Tell += TellAll;
     }
 
     protected Realm Realm { get; }

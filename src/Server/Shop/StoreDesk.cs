@@ -39,7 +39,7 @@ public sealed class StoreDesk
             return OrdersOf(player);
         });
         realm.Web.OnAccount(PracticeStore.WaitingPath, static (player, _) => OrdersOf(player));
-        realm.Events.Entered += TellProducts;
+        realm.Events.Entered.Tell += TellProducts;
         realm.Events.Closed += Forget;
     }
 

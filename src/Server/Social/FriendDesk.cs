@@ -43,9 +43,9 @@ public sealed class FriendDesk
             question.Reply(Ack.Done);
         });
         realm.Events.Created += GiveCompany;
-        realm.Events.Entered += ListRelations;
-        realm.Events.NewDay += ListRelations;
-        realm.Events.Entered += TellFriends;
+        realm.Events.Entered.Tell += ListRelations;
+        realm.Events.NewDay.Tell += ListRelations;
+        realm.Events.Entered.Tell += TellFriends;
         realm.Events.Left += TellFriends;
         realm.Events.ProfileChanged += TellFriends;
         realm.Deeds.Done += (player, deed) =>

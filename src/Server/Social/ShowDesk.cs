@@ -31,7 +31,7 @@ public sealed class ShowDesk
         realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_SHARE_REPLAY, Share);
         realm.Events.Started += () => Replays.MatchKept += Consider;
         // The list comes without a redraw, so it must be there before the page is first opened.
-        realm.Events.Entered += player => TellMasterFights(player, whenEmpty: false);
+        realm.Events.Entered.Tell += player => TellMasterFights(player, whenEmpty: false);
     }
 
     private ReplayDesk Replays => _realm.Desk<ReplayDesk>();

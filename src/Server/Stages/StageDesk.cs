@@ -29,8 +29,9 @@ public sealed class StageDesk
         commands.OnAsk(Protocol.CMD_PAY_REBORN, Revive);
         commands.OnAsk(Protocol.CMD_STAGE_SPECIAL_REWARD, TakeSpecialReward);
         commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_BUY_ENERGY, BuyEnergy);
-        realm.Events.Entered += Greet;
-        realm.Events.NewDay += static player => player.Send(StagePushes.All(player.Glance));
+        realm.Events.Entered.Change += LeaveBattle;
+        realm.Events.Entered.Tell += Tell;
+        realm.Events.NewDay.Tell += Tell;
         realm.Purse.SetGiver(GameDef.REWARD_TYPE_STAGE, GiveStage);
     }
 
@@ -64,12 +65,13 @@ public sealed class StageDesk
         Settle(player, row, ManagerMatch.FIGHT_FRIEND_WEAPON, [winType == Win, false, false]);
 
     /// <summary>A client that comes in has left its battle: that ends without a reward.</summary>
-    private static void Greet(Player player)
+    private static void LeaveBattle(Player player)
     {
         if (player.Glance.Battle is not null)
             player.State.Battle = null;
-        player.Send(StagePushes.All(player.Glance));
     }
+
+    private static void Tell(Player player) => player.Send(StagePushes.All(player.Glance));
 
     private void Enter(Session from, FlashAsyncResponse body, Question question)
     {

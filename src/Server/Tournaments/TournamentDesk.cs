@@ -21,8 +21,8 @@ public sealed class TournamentDesk
         realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD3, Protocol.CSIMP_CMD_JOIN_CHALLENGE, Join);
         realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD3, Protocol.CSIMP_CMD_COLLECT_CHALLENGE_REWARD, TakePrizes);
         realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD3, Protocol.CSIMP_CMD_COLLECT_CHALLENGE_SP_REWARD, TakeSpecial);
-        realm.Events.Entered += Tell;
-        realm.Events.NewDay += Tell;
+        realm.Events.Entered.Tell += Tell;
+        realm.Events.NewDay.Tell += Tell;
     }
 
     public static bool IsEventMatch(int fightType) => fightType is ManagerMatch.FIGHT_CHALLENGE_1V1 or ManagerMatch.FIGHT_CHALLENGE_2V2;

@@ -30,7 +30,7 @@ internal sealed partial class Regular : IDisposable
     public Regular(Habit habit, int seed)
     {
         (_habit, _luck) = (habit, new Random(seed));
-        _home = new TestRealm(options => options with { ContentFolder = ContentFolder.Find(), DataFile = "", Seed = seed });
+        _home = new TestRealm(options => options with { ContentFolder = ContentFolder.Find(), DataFile = "", Chance = new Random(seed) });
         _firstSecond = _home.Realm.Agenda.Seconds;
         _home.Realm.Deeds.Done += (_, deed) => Diary.Hear(deed);
     }

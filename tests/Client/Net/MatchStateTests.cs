@@ -1,12 +1,14 @@
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 using Xunit;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
 
 namespace Runemarch.Tests.Client.Net;
 
 /// <summary>Where a change of the room's state leads the player.</summary>
-public sealed class MatchStateTests : IGameFlow, IMatchPages, IDisposable
+public sealed class MatchStateTests : IGameFlow, IDisposable
 {
     private readonly Host _host = new();
     private readonly World.Scope _scope;
@@ -16,13 +18,13 @@ public sealed class MatchStateTests : IGameFlow, IMatchPages, IDisposable
     {
         _scope = _host.Enter();
         GameGlobal.Instance.Flow = this;
-        ManagerMatch.Pages = this;
+        ManagerMatch.Pages = new MatchPages();
     }
 
     public static readonly TheoryData<string, int, int, int, string> Changes = new()
     {
-        { "lobby", ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.MAP_STATE_LOOK, ManagerMatch.MAP_STATE_NONE, "search page" },
-        { "lobby", ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.MAP_STATE_CHAR, ManagerMatch.MAP_STATE_NONE, "home frame, home page, home, forgotten" },
+        { "lobby", ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.MAP_STATE_LOOK, ManagerMatch.MAP_STATE_NONE, "Match" },
+        { "lobby", ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.MAP_STATE_CHAR, ManagerMatch.MAP_STATE_NONE, "home, Home, forgotten" },
         { "battle", ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.MAP_STATE_READY, ManagerMatch.MAP_STATE_NONE, "to lobby" },
         { "lobby", ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.MAP_STATE_NONE, ManagerMatch.MAP_STATE_LOOK, "showvs" },
         { "lobby", ManagerMatch.FIGHT_FRIEND_1V1, ManagerMatch.MAP_STATE_NONE, ManagerMatch.MAP_STATE_LOOK, "" },
@@ -40,8 +42,11 @@ public sealed class MatchStateTests : IGameFlow, IMatchPages, IDisposable
         match.FightType = fightType;
         match.MapState = before;
         match.PlayerHeroSetting.Add(5);
+        SetLobbyShowType(LobbyType.Match_Friend);
         match.SwitchMapState(after);
         _host.Step(0.1);
+        if (LobbyShowType != LobbyType.Match_Friend)
+            _seen.Add(LobbyShowType.ToString());
         if (match.FightType == ManagerMatch.FIGHT_NONE)
             _seen.Add("forgotten");
         Assert.Equal(expected, string.Join(", ", _seen));
@@ -75,16 +80,6 @@ public sealed class MatchStateTests : IGameFlow, IMatchPages, IDisposable
     void IGameFlow.SwitchReplay() => _seen.Add("to replay");
 
     void IGameFlow.EnterBattle() => _seen.Add("enter");
-
-    void IMatchPages.LeaveFriendPage() => _seen.Add("search page");
-
-    void IMatchPages.ShowHomePage() => _seen.Add("home page");
-
-    void IMatchPages.ShowHomeFrame() => _seen.Add("home frame");
-
-    void IMatchPages.ShowRoomPage(int fightType) => _seen.Add("room page");
-
-    void IMatchPages.SetSearchTime(int milliseconds) => _seen.Add("search time");
 
     private void OpenScene(string name)
     {

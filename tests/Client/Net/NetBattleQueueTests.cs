@@ -196,6 +196,27 @@ public sealed class NetBattleQueueTests : IDisposable
         Assert.Equal(["4 of 1000: 1", "pause 0.25", "4 of 2000: 2", "pause 0.25"], _battle.Seen);
     }
 
+    [Theory]
+    [InlineData(ProtocolFight.FIGHT_PASS_MOVE, PassCase.None, PassFate.InTurn, true)]
+    [InlineData(ProtocolFight.FIGHT_PASS_MOVE, PassCase.Own | PassCase.Undecided, PassFate.InTurn, true)]
+    [InlineData(ProtocolFight.FIGHT_PASS_MOVE, PassCase.Late, PassFate.Refuse, false)]
+    [InlineData(ProtocolFight.FIGHT_PASS_HERO_SET, PassCase.Own | PassCase.Late | PassCase.Undecided, PassFate.Refuse, false)]
+    [InlineData(ProtocolFight.FIGHT_PASS_SWITCH, PassCase.Own, PassFate.InTurn, true)]
+    [InlineData(ProtocolFight.FIGHT_PASS_SWITCH, PassCase.Own | PassCase.Late, PassFate.Late, false)]
+    [InlineData(ProtocolFight.FIGHT_PASS_SWITCH, PassCase.Late | PassCase.Undecided, PassFate.Late, false)]
+    [InlineData(ProtocolFight.FIGHT_PASS_SURRENDER, PassCase.Own | PassCase.Undecided, PassFate.InTurn, true)]
+    [InlineData(ProtocolFight.FIGHT_PASS_SURRENDER, PassCase.Own | PassCase.Late, PassFate.Late, true)]
+    [InlineData(ProtocolFight.FIGHT_PASS_SURRENDER, PassCase.Late, PassFate.InTurn, true)]
+    [InlineData(ProtocolFight.FIGHT_PASS_BATTLE_END, PassCase.Own | PassCase.Undecided, PassFate.Now, false)]
+    [InlineData(ProtocolFight.FIGHT_PASS_BATTLE_END, PassCase.Own | PassCase.Undecided | PassCase.Late, PassFate.Now, false)]
+    [InlineData(ProtocolFight.FIGHT_PASS_BATTLE_END, PassCase.Own, PassFate.InTurn, true)]
+    [InlineData(ProtocolFight.FIGHT_PASS_BATTLE_END, PassCase.Undecided, PassFate.InTurn, true)]
+    public void Type_and_place_decide_what_becomes_of_a_pass(uint type, PassCase known, PassFate fate, bool isRecorded)
+    {
+        Assert.Equal(fate, ArrivalRules.FateOf(type, known));
+        Assert.Equal(isRecorded, ArrivalRules.IsRecorded(type, fate));
+    }
+
     private static FlashBaseRequest Pass(uint type, params byte[] body)
     {
         var cmd = Relay.MakeFightPassRequest(type);

@@ -41,7 +41,7 @@ public sealed partial class Wanderer
             isBusy = false;
         }
 
-        using var server = new TestServer(options => options with { Seed = seed, PrepareNewcomer = Prepare, SearchTime = (20, 40) }, waitsForClient: true);
+        using var server = new TestServer(options => options with { Chance = new Random(seed), PrepareNewcomer = Prepare, SearchTime = (20, 40) }, waitsForClient: true);
         var (mine, yours) = Turn.Two();
         using var first = new Wanderer(seed, new GameRun(server), mine);
         using var second = new Wanderer(seed + SeedBeside, new GameRun(server), yours);

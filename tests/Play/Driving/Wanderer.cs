@@ -55,7 +55,7 @@ public sealed partial class Wanderer : IDisposable
         if (kind == kinds.Length)
             return WalkTogether(seed, minutes);
         var (width, height) = seed % 7 == 0 ? (1280, 720) : (720, 1280);
-        using var wanderer = new Wanderer(seed, new GameRun(width, height, server: options => options with { Seed = seed, PrepareNewcomer = FirstOnly(kinds[kind]) }));
+        using var wanderer = new Wanderer(seed, new GameRun(width, height, server: options => options with { Chance = new Random(seed), PrepareNewcomer = FirstOnly(kinds[kind]) }));
         return wanderer.Walk(minutes * 60);
     }
 

@@ -88,8 +88,8 @@ public sealed class StepTests : IDisposable
     public void A_desk_that_fails_at_a_login_keeps_nobody_out()
     {
         var isLaterDeskHeard = false;
-        Realm.Events.Entered += static _ => throw new Refusal();
-        Realm.Events.Entered += _ => isLaterDeskHeard = true;
+        Realm.Events.Entered.Tell += static _ => throw new Refusal();
+        Realm.Events.Entered.Tell += _ => isLaterDeskHeard = true;
         Assert.Contains(392, home.Arrive("ada").HeardIds);
         Assert.True(isLaterDeskHeard);
     }

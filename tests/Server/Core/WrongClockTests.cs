@@ -40,7 +40,7 @@ public sealed partial class WrongClockTests
 
     private static List<string> Live(TimeSpan ahead, bool whileTheServerRuns)
     {
-        using var home = new TestRealm(static options => options with { ContentFolder = ContentFolder.Find(), Seed = 7, PrepareNewcomer = Prepare });
+        using var home = new TestRealm(static options => options with { ContentFolder = ContentFolder.Find(), Chance = new Random(7), PrepareNewcomer = Prepare });
         home.Enter("ada");
         home.Realm.Desk<GuildDesk>().Found(home.Enter("bob").Player, "Watch");
         home.Restart(TimeSpan.FromDays(1));

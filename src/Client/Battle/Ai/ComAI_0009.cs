@@ -122,7 +122,7 @@ public class ComAI_0009 : RuleTreeAI
         }
         if (Char.GetFinalScorePath(moves, step.Parm3, true) is not { } path)
             return false;
-        Walk(path);
+        Char.RequestMove(path);
         return true;
     }
 }

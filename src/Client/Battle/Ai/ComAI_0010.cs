@@ -62,7 +62,7 @@ public sealed class ComAI_0010 : RuleTreeAI
     {
         if (FindMoves(step) is not { } moves || Char.GetFinalPath(moves, step.Parm3, true) is not { } path)
             return false;
-        Walk(path.ConvertAll(static node => node.position));
+        Char.RequestMove(path.ConvertAll(static node => node.position));
         return true;
     }
 }

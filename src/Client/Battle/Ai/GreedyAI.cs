@@ -79,10 +79,7 @@ public abstract class GreedyAI(CharObject unit, int cooldown) : BaseAI(unit)
 
     protected void Walk(List<MapNode> path)
     {
-        Char._pathRecord.Clear();
-        foreach (var node in path)
-            Char._pathRecord.Add(node.position);
-        Char.ConfirmMove();
+        Char.RequestMove(path.ConvertAll(static node => node.position));
         _moveCooldown = 1;
     }
 

@@ -71,13 +71,6 @@ public abstract class RuleTreeAI(CharObject unit) : BaseAI(unit)
 
     protected bool IsHere(AINode step) => Char.chessPosition == new MapVector(step.Parm1, step.Parm2);
 
-    protected void Walk(IEnumerable<MapVector> path)
-    {
-        Char._pathRecord.Clear();
-        Char._pathRecord.AddRange(path);
-        Char.ConfirmMove();
-    }
-
     /// <summary>The aimed cell, and the best one for the next step of a skill that has several.</summary>
     private static List<MapVector[]> GetSteps(AINode cell, MapVector pos)
     {

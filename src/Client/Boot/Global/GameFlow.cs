@@ -51,15 +51,10 @@ public sealed class GameFlow : IGameFlow
         PyxAssetManager.Instance.UnloadAssets();
         LeaveBattle();
         ManagerMatch.Instance.InitFightInfo();
-        if (SceneController.Instance is { CurScene: { SceneName: "lobby" } lobby } and not { isLoading: true, Destination: "battle" })
-        {
-            lobby.SwitchSubScene("home", null, showLoading: false, setLast: false);
-            ManagerMatch.Pages?.ShowHomePage();
-        }
+        if (SceneController.Instance is { CurScene.SceneName: "lobby" } and not { isLoading: true, Destination: "battle" })
+            ManagerMatch.Pages?.OnSentHome();
         else
-        {
             GoTo("lobby");
-        }
         SceneGlobal.Instance.HideLoadingRabbit();
         PanelManager.Instance.MarkPanelDirty("Panel_lobby");
         Report(PlayerState.Lobby);

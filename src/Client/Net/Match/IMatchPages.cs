@@ -1,19 +1,21 @@
 namespace Runemarch.Client.Net;
 
-/// <summary>The lobby pages that follow the match session. The lobby installs itself in <see cref="ManagerMatch.Pages"/>.</summary>
+/// <summary>Hears what happens to the match session, so that the lobby's screens can follow. The lobby installs its own in
+/// <see cref="ManagerMatch.Pages"/>.</summary>
 public interface IMatchPages
 {
-    /// <summary>The room with a friend becomes the search page. Any other page stays.</summary>
-    void LeaveFriendPage();
+    /// <summary>The room has gone from one state to the next.</summary>
+    void OnMapState(int before, int now);
 
-    void ShowHomePage();
+    /// <summary>Others have come or gone, or chosen another hero.</summary>
+    void OnMembers();
 
-    /// <summary>The frame marks its home button.</summary>
-    void ShowHomeFrame();
+    /// <summary>The player has joined the room of this session.</summary>
+    void OnJoined();
 
-    /// <summary>The page of a room of this fight type; types without one leave the page as it is.</summary>
-    void ShowRoomPage(int fightType);
+    /// <summary>The search for players begins. After this time the computer steps in.</summary>
+    void OnSearch(int milliseconds);
 
-    /// <summary>How long the search for players may take before the computer steps in.</summary>
-    void SetSearchTime(int milliseconds);
+    /// <summary>The player is sent home from wherever in the lobby.</summary>
+    void OnSentHome();
 }

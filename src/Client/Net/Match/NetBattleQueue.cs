@@ -113,31 +113,59 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
     {
         var id = prt.ReadC_DWORD();
         var sn = prt.ReadC_WORD();
-        var turn = prt.ReadC_WORD();
+        int turn = prt.ReadC_WORD();
         uint type = prt.ReadC_WORD();
         var watching = Battle?.isNotMainPlayer ?? false;
         if (!watching && !CheckPlayerSN(id, sn))
             return;
-        if (!watching && type == ProtocolFight.FIGHT_PASS_BATTLE_END && id == Battle?.MyPlayerID && !Battle.isResulted && ManagerMatch.Instance.isMultiPlayer)
-        {
-            // The player has given up. The others go on without this client, so their passes must not hold it here.
-            OnSvrNetEvent(id, type, prt);
-            _responseSerial = sn;
-            return;
-        }
+        var isOwn = !watching && id == Battle?.MyPlayerID;
         // Others hear of a farewell where they stand; who leaves does so where this client stands.
-        if (!watching && type == ProtocolFight.FIGHT_PASS_SURRENDER && id == Battle?.MyPlayerID)
-            turn = (ushort)Math.Min(turn, Battle.CurSyncTurnNumber);
+        if (isOwn && type == ProtocolFight.FIGHT_PASS_SURRENDER)
+            turn = Math.Min(turn, Battle!.CurSyncTurnNumber);
+        var fate = ArrivalRules.FateOf(type, CaseOf(id, turn, isOwn));
+        Take(fate, id, sn, turn, type, prt, isOwn);
         // A faster client's end is no place in the battle: what others still send behind it isn't late.
-        if (turn != Resulted)
+        if (fate != PassFate.Now && turn != Resulted)
             _lastSyncTurn = Math.Max(_lastSyncTurn, turn);
-        var isLate = id != ServerID && turn < _lastSyncTurn;
-        if (isLate)
-            TakeLate(id, sn, turn, type, prt, watching);
-        else
-            _recvWorker.AddOrderedTask(ProcessBattleRecv(id, sn, turn, type, prt));
-        if (isLate && type != ProtocolFight.FIGHT_PASS_SURRENDER)
-            return;
+        if (ArrivalRules.IsRecorded(type, fate))
+            Record(type, prt);
+    }
+
+    private PassCase CaseOf(uint id, int turn, bool isOwn)
+    {
+        var known = isOwn ? PassCase.Own : PassCase.None;
+        if (id != ServerID && turn < _lastSyncTurn)
+            known |= PassCase.Late;
+        if (Battle is { isResulted: false } && ManagerMatch.Instance.isMultiPlayer)
+            known |= PassCase.Undecided;
+        return known;
+    }
+
+    private void Take(PassFate fate, uint id, ushort sn, int turn, uint type, FlashResponseBase prt, bool isOwn)
+    {
+        switch (fate)
+        {
+            case PassFate.Now:
+                OnSvrNetEvent(id, type, prt);
+                _responseSerial = sn;
+                break;
+            case PassFate.InTurn:
+                _recvWorker.AddOrderedTask(ProcessBattleRecv(id, sn, turn, type, prt));
+                break;
+            case PassFate.Late when isOwn:
+                _executer.AddParalleledTask(ProcessOwnLate(id, sn, turn, type, prt));
+                break;
+            case PassFate.Late:
+                _recvWorker.AddOrderedTask(ProcessLate(id, type, prt));
+                break;
+            case PassFate.Refuse when isOwn:
+                _executer.AddParalleledTask(ProcessRefused(sn));
+                break;
+        }
+    }
+
+    private void Record(uint type, FlashResponseBase prt)
+    {
         if (ManagerReplay.Instance.ReplayMode)
             _recvWorker.AddOrderedTask(WaitForFightPassReplay(type));
         else if (!isLevelReset)
@@ -240,7 +268,7 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
         while (Battle is not { isReadyForRecv: true } || (type != ProtocolFight.FIGHT_PASS_BATTLE_END && Battle.CurSyncTurnNumber < turn))
             yield return null;
         yield return null;
-        if (!MovesUnits(type) || Battle!.MayAct(id, turn))
+        if (!ArrivalRules.MovesUnits(type) || Battle!.MayAct(id, turn))
             OnSvrNetEvent(id, type, prt);
         else
             Log.Warn("pass {0} of player {1} at {2} comes out of turn", type, id, turn);
@@ -249,43 +277,25 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
             _responseSerial = sn;
     }
 
-    private static bool MovesUnits(uint type) => type is ProtocolFight.FIGHT_PASS_MOVE or ProtocolFight.FIGHT_PASS_SKILL_POS or ProtocolFight.FIGHT_PASS_SKILL_NEW
-        or ProtocolFight.FIGHT_PASS_BUY_WEAPON or ProtocolFight.FIGHT_PASS_ATTACK_NEW or ProtocolFight.FIGHT_PASS_THROW_WEAPON;
-
-    /// <summary>
-    /// The half-turn went on without the player. The pass counts, but only a sync report and a farewell still change anything. They
-    /// too wait behind what came before them: a client that catches up would else take the player for further than it has seen.
-    /// A watcher needs them as well: it waits at the same points as the players.
-    /// </summary>
-    private void TakeLate(uint id, ushort sn, int turn, uint type, FlashResponseBase prt, bool watching)
+    private IEnumerator ProcessLate(uint id, uint type, FlashResponseBase prt)
     {
-        if (!watching && id == Battle?.MyPlayerID)
-            _executer.AddParalleledTask(ProcessOwnLate(id, sn, turn, type, prt));
-        else if (type == ProtocolFight.FIGHT_PASS_SURRENDER)
-            _recvWorker.AddOrderedTask(ProcessBattleRecv(id, sn, turn, type, prt));
-        else if (type == ProtocolFight.FIGHT_PASS_SWITCH)
-            _recvWorker.AddOrderedTask(ProcessLateSync(id, prt));
-    }
-
-    private IEnumerator ProcessLateSync(uint id, FlashResponseBase prt)
-    {
-        OnSwitch(id, prt);
+        OnSvrNetEvent(id, type, prt);
         yield break;
     }
 
-    /// <summary>
-    /// What the others did up to this turn comes first. What they did later waits until this client has gone on, so its own report
-    /// can't wait for that.
-    /// </summary>
+    /// <summary>What the others did up to this turn comes first.</summary>
     private IEnumerator ProcessOwnLate(uint id, ushort sn, int turn, uint type, FlashResponseBase prt)
     {
-        if (type is ProtocolFight.FIGHT_PASS_SWITCH or ProtocolFight.FIGHT_PASS_SURRENDER)
-        {
-            while ((!_recvWorker.isDone && _headTurn <= turn) || Battle is not { isReadyForRecv: true })
-                yield return null;
-            OnSvrNetEvent(id, type, prt);
-        }
+        while ((!_recvWorker.isDone && _headTurn <= turn) || Battle is not { isReadyForRecv: true })
+            yield return null;
+        OnSvrNetEvent(id, type, prt);
         _responseSerial = sn;
+    }
+
+    private IEnumerator ProcessRefused(ushort sn)
+    {
+        _responseSerial = sn;
+        yield break;
     }
 
     /// <summary>Every sender numbers its passes. Repeated and skipped ones are refused; the sender repeats the one that is missing.</summary>

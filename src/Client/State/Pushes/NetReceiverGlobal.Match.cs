@@ -95,7 +95,7 @@ public sealed partial class NetReceiverGlobal
         match.PlayerList.AddRange(players);
         var me = match.isViewMode && match.ViewID >= 0 ? (uint)match.ViewID : PlayerGlobal.Instance.playerID;
         match.Self = players.Find(player => player.PlayerID == me);
-        Mark("Panel_lobby", "Panel_lobby_Match", "Panel_lobby_Legend");
+        ManagerMatch.Pages?.OnMembers();
     }
 
     private static MatchPlayer ReadPlayer(FlashResponseBase prt)
@@ -140,14 +140,13 @@ public sealed partial class NetReceiverGlobal
         if (state == ManagerMatch.MAP_STATE_LOOK)
             ReadSearch(prt);
         match.SwitchMapState(state);
-        Mark("Panel_frame", "Panel_lobby");
     }
 
     private static void ReadSearch(FlashResponseBase prt)
     {
         // Read also where no page wants it: more parts may follow.
         var milliseconds = prt.ReadC_Int();
-        ManagerMatch.Pages?.SetSearchTime(milliseconds);
+        ManagerMatch.Pages?.OnSearch(milliseconds);
     }
 
     private static BattleSetUp ReadSetUp(FlashResponseBase prt)
@@ -171,14 +170,8 @@ public sealed partial class NetReceiverGlobal
 
     private static void OnBattleJoin(FlashResponseBase prt)
     {
-        var match = ManagerMatch.Instance;
-        match.SwitchMapState(prt.ReadC_BYTE());
-        if (SceneController.Instance.CurScene is not { SceneName: "lobby" } lobby)
-            return;
-        if (lobby.SubSceneName is not ("home" or "showvs" or "guild_legend"))
-            lobby.SwitchSubScene("home", null, showLoading: false, setLast: false);
-        ManagerMatch.Pages?.ShowRoomPage(match.FightType);
-        Mark("Panel_lobby", "Panel_lobby_Match", "Panel_lobby_Legend");
+        ManagerMatch.Instance.SwitchMapState(prt.ReadC_BYTE());
+        ManagerMatch.Pages?.OnJoined();
     }
 
     private static void OnBattleLeave(FlashResponseBase prt)

@@ -48,7 +48,7 @@ public sealed partial class Round : IDisposable
         (lastTurn, winner) = (chance.Next(2, 7), chance.Next(1, 3));
         server = new TestServer(options => options with
         {
-            Seed = seed,
+            Chance = new Random(seed),
             SearchTime = kind.MeetsComputer ? (8, 12) : (60, 80),
             PrepareNewcomer = Prepare,
         }, waitsForClient: true);

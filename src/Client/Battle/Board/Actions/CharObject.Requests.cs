@@ -1,7 +1,5 @@
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
-using Runemarch.Client.Data;
-using Runemarch.Client.Net;
 
 namespace Runemarch.Client.Battle.Board;
 
@@ -11,39 +9,7 @@ namespace Runemarch.Client.Battle.Board;
 /// </summary>
 public partial class CharObject
 {
-    /// <summary>The slot of the step being aimed, or none.</summary>
-    public SkillSlot? activeSkillState
-    {
-        get
-        {
-            var slot = GetOwnSkill(activeSkillIndex);
-            var chosen = _activeSkillPosList.Count;
-            return chosen == 0 ? slot : GetStepSkill(slot, chosen);
-        }
-    }
-
-    /// <summary>Where the aimed step acts from: a step that follows a move starts where that move ends.</summary>
-    public MapVector activeChessPos
-    {
-        get
-        {
-            var slot = GetOwnSkill(activeSkillIndex);
-            for (var step = _activeSkillPosList.Count; step >= 1; step--)
-            {
-                if (GetStepSkill(slot, step)?.skillData is not { } row)
-                    break;
-                if (row.IsSkillType(SkillGameData.FLAG_AFTERMOVE))
-                    return _activeSkillPosList[step - 1][^1];
-            }
-            return chessPosition;
-        }
-    }
-
-    public MapVector activeSkillPos => LastCell(_activeSkillPosList);
-
     public MapVector simulateSkillPos => LastCell(_simulateSkillPosList);
-
-    public bool IsSkillActived() => activeSkillIndex >= 0;
 
     public bool CanActionAttack(bool checkTarget) => IsReady(GetAttackSkill(), checkTarget);
 
@@ -66,93 +32,6 @@ public partial class CharObject
     {
         _remainAttackTime = AddClamped(_remainAttackTime, n);
         BattlePanels.MarkDirty();
-    }
-
-    public void PreUseSkillByID(int skillID)
-    {
-        if (GetOwnSkillState(skillID) is { } slot)
-            PreUseSkillByIndex(slot.indexInChar);
-    }
-
-    /// <summary>Starts to aim a slot. A skill that has only one possible cell chooses it at once.</summary>
-    public void PreUseSkillByIndex(int skillIdx)
-    {
-        if (isDead || GetOwnSkill(skillIdx) is not { } slot || !slot.CanUseSkill())
-            return;
-        ClearSkillUseRange();
-        ClearSkillFireRange();
-        CancelMove();
-        activeSkillIndex = skillIdx;
-        switch (slot.skillData!.UseRange)
-        {
-            case -13:
-                PreUseSkill2(slot.lastCasterPos);
-                break;
-            case -12:
-                PreUseSkill2(slot.lastTargetPos);
-                break;
-            case 0 or -3:
-                PreUseSkill2(activeChessPos);
-                break;
-        }
-        _skillRangeDirty = true;
-    }
-
-    /// <summary>Chooses the target of the step being aimed.</summary>
-    public void PreUseSkill2(MapVector pos)
-    {
-        if (GetOwnSkill(activeSkillIndex) is not { } slot || !slot.CanUseSkill())
-            return;
-        var row = slot.skillData!;
-        if (row.IsSkillType(SkillGameData.FLAG_MULTISTEPS_NEW) && _activeSkillPosList.Count < row.ShiftSkill.Length)
-        {
-            _activeSkillPosList.Add([pos]);
-            checkSkill.Clear();
-            if (activeSkillState is { } next && IsDisplacing(next))
-                checkSkill.Add(activeChessPos);
-        }
-        else if (IsDisplacing(slot) || !GameGlobal.Instance.UseFastSkill && !ManagerMatch.Instance.isTutorial)
-        {
-            checkSkill.Clear();
-            checkSkill.Add(pos);
-        }
-        else
-        {
-            _activeSkillPosList.Add([pos]);
-            RequestSkill();
-        }
-        _skillRangeDirty = true;
-    }
-
-    /// <summary>Ends aiming, or only drops the choices made so far.</summary>
-    public bool CancelUseSkill(bool resetSkill)
-    {
-        if (isMyPlayerControl && _focusThis)
-            SceneBattle.Instance.UpdateCurrentPlayer(this);
-        if (!IsAiming)
-            return false;
-        if (resetSkill)
-        {
-            activeSkillIndex = -1;
-            _moveRangeDirty = true;
-            _attackRangeDirty = true;
-        }
-        else
-        {
-            _skillRangeDirty = true;
-        }
-        ClearSkillUseRange();
-        ClearSkillFireRange();
-        return true;
-    }
-
-    /// <summary>Asks for the aimed skill with the chosen targets.</summary>
-    public void RequestSkill()
-    {
-        if (GetOwnSkill(activeSkillIndex) is not { } slot || !slot.CanUseSkill())
-            return;
-        HandOverSkill(slot.skillID, _activeSkillPosList);
-        CancelUseSkill(false);
     }
 
     public void RequestSkill(int skillID, MapVector cell) => RequestSkill(skillID, [[cell]]);
@@ -186,7 +65,7 @@ public partial class CharObject
         slot.DeductSkillCost();
         if (!action.IsCastPosition(pos))
             BattleScreens.Instance.AddText(chessPosition, volume, "Miss!!", BattleColors.Cyan, UITextType.Skill);
-        _attackRangeDirty = true;
+        MarkAttackRangeDirty();
         return action;
     }
 
@@ -213,22 +92,14 @@ public partial class CharObject
         return action;
     }
 
-    /// <summary>Owned by the player of this client, whoever steers it.</summary>
-    private bool IsLocalPlayers => _ownPlayer is not null && _ownPlayer == BattleGlobal.Instance.MyPlayer;
-
-    private static bool IsDisplacing(SkillSlot slot) => slot.skillData?.IsSkillType(SkillGameData.FLAG_DISPLACE) == true;
-
-    private static MapVector LastCell(List<MapVector[]> steps) => steps.Count > 0 ? steps[^1][^1] : MapVector.error;
-
-    // Step 1 is the slot itself; the steps after it are its shift skills, counted from 1.
-    private SkillSlot? GetStepSkill(SkillSlot? slot, int shift) =>
-        slot?.skillData is { } row && shift <= row.ShiftSkill.Length ? GetSkillState(row.ShiftSkill[shift - 1]) : null;
+    internal static MapVector LastCell(List<MapVector[]> steps) => steps.Count > 0 ? steps[^1][^1] : MapVector.error;
 
     private bool IsReady(SkillSlot? slot, bool checkTarget) =>
         slot is not null && slot.CanUseSkill()
         && (!checkTarget || slot.actionData?.GetCastRange(chessPosition, false).Count > 0);
 
-    private void HandOverSkill(int skillID, List<MapVector[]> lists)
+    /// <summary>A person's order comes back before anything happens; a computer's counts at once.</summary>
+    internal void HandOverSkill(int skillID, List<MapVector[]> lists)
     {
         if (isAIControl)
             SceneBattle.Instance.ReceiveSkillResponse(objID, skillID, lists);

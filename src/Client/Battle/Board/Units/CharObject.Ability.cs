@@ -327,9 +327,7 @@ public partial class CharObject
 
     private void ShowNewAbility()
     {
-        _moveRangeDirty = true;
-        _attackRangeDirty = true;
-        _skillRangeDirty = true;
+        hand.MarkAll();
         MarkHpDirty();
         CheckInvisibleHide();
     }

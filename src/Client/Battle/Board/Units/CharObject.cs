@@ -94,12 +94,9 @@ public partial class CharObject : BaseObject, IAbilityValues
 
     public readonly CharRecord Record = new();
 
-    /// <summary>Target cells of the skill that is being aimed, and of one that is only tried out: one array a step.</summary>
-    public List<MapVector[]> _activeSkillPosList = [];
+    /// <summary>Target cells of a skill that a computer only tries out: one array a step.</summary>
     public List<MapVector[]> _simulateSkillPosList = [];
 
-    /// <summary>The slot that is being aimed; -1 for none.</summary>
-    public int activeSkillIndex = -1;
     public int lastAction;
 
     private BattlePlayer? _ownPlayer;
@@ -118,19 +115,8 @@ public partial class CharObject : BaseObject, IAbilityValues
     /// <summary>The tag that the stage's script gave the unit; -1 for none.</summary>
     public int chessTag = -1;
 
-    private bool _moveRangeDirty;
-    private bool _attackRangeDirty;
-    private bool _skillFireRangeDirty;
-    private bool _skillRangeDirty;
-
     /// <summary>The move that is in charge of the unit.</summary>
     public MoveActionBase? curMoveAction;
-
-    /// <summary>The path that is being drawn, from the unit's own cell on.</summary>
-    public List<MapVector> _pathRecord = [];
-    public List<MapNode> mapMoveRange = [];
-    public List<MapVector> mapSkillRange = [];
-    public List<MapVector> mapSkillUseRange = [];
 
     /// <summary>Direction and length of the unit's last step, for whom it runs into.</summary>
     public MapVector kineticDir;
@@ -152,7 +138,6 @@ public partial class CharObject : BaseObject, IAbilityValues
     private SceneObject? _uiAnchor;
     private bool _hpUiDirty;
     private EffectObject? _intoFx;
-    private bool _focusThis;
 
     /// <summary>0 the basic attack, 1 to 3 the hero's skills, 4 and 5 the summoner's.</summary>
     private readonly SkillSlot?[] _skillSlot = new SkillSlot?[SKILL_SLOTS];
@@ -162,11 +147,11 @@ public partial class CharObject : BaseObject, IAbilityValues
 
     /// <summary>The hero's skills in each form that the unit has taken, by monster row.</summary>
     private readonly Dictionary<int, SkillSlot?[]> _skillTransSlot = [];
-    private readonly List<MapVector> checkSkill = [];
 
     public CharObject(ChessFactory factory, int objectID, int dataID, MapVector pos)
         : base(factory, objectID, pos)
     {
+        hand = new Hand(this);
         _dataID = dataID;
         name = $"obj{dataID:D4}";
         if (root is not null)
@@ -337,22 +322,6 @@ public partial class CharObject : BaseObject, IAbilityValues
     }
 
     public void MarkHpDirty() => _hpUiDirty = true;
-
-    public void MarkMoveRangeDirty() => _moveRangeDirty = true;
-
-    public void MarkAttackRangeDirty() => _attackRangeDirty = true;
-
-    public void MarkSkillRangeDirty() => _skillRangeDirty = true;
-
-    public void MarkSkillFireRangeDirty() => _skillFireRangeDirty = true;
-
-    /// <summary>Something on the board has changed: what is shown around this unit may be wrong.</summary>
-    public void MarkRangesDirty()
-    {
-        _moveRangeDirty = true;
-        _attackRangeDirty = true;
-        _skillRangeDirty |= activeSkillIndex > 0;
-    }
 
     /// <summary>The slot for a skill outside the six, made when it is first asked for. None for an unknown skill.</summary>
     public SkillSlot? GetSkillState(int skillID)

@@ -149,6 +149,23 @@ public partial class CharObject
         SetHpBar();
     }
 
+    /// <summary>The reach of the basic attack, of a unit that somebody else steers.</summary>
+    public void ShowOtherAttackRange(bool show)
+    {
+        if (show && attackAction is { } action)
+            action.ShowSkillUseRange(true);
+        else
+            Map.Instance.CleanGridAdvanced(GridType.EnemyAttack);
+    }
+
+    /// <summary>Takes a drawn path off the board and puts the figure back on its cell.</summary>
+    public void ClearWalkMarks()
+    {
+        Map.Instance.CleanDragGrid();
+        chessFactory.SetWalkText(null);
+        SetVisualPos(chessPosition, 0);
+    }
+
     public void SetHpBar()
     {
         if (root is null || IsStatusHideHp() || _hpBar is not null)
@@ -246,6 +263,9 @@ public partial class CharObject
         if (!isDying && root is not null)
             root.LocalPosition = new Vector3(-100, 0, 0);
     }
+
+    /// <summary>Owned by the player of this client, whoever steers it.</summary>
+    internal bool IsLocalPlayers => _ownPlayer is not null && _ownPlayer == BattleGlobal.Instance.MyPlayer;
 
     private bool IsViewersTeam => IsInTeam(BattleGlobal.Instance.MyPlayerTeamID);
 

@@ -5,8 +5,8 @@ using Runemarch.Client.Net;
 
 namespace Runemarch.Client.Battle.Board;
 
-/// <summary>How taps and drags of the local player become a planned path, and the path a move.</summary>
-public partial class CharObject
+// How taps and drags become a drawn path, and the path an order to move.
+internal sealed partial class Hand
 {
     private const int TAP_EFFECT = 9;
     private const int NO_TARGET_TEXT = 131;
@@ -15,17 +15,11 @@ public partial class CharObject
     private const int WALK_FIRST_TEXT = 208;
     private const float DRAG_TIME = 0.3f;
 
-    // Who has confirmed one by a second tap needn't be told again.
-    private bool _hasWalkedByTap;
-    private bool _hasCastByTap;
-
     /// <summary>Where the drawn path ends now.</summary>
-    public MapVector dragPos => _pathRecord.Count > 0 ? _pathRecord[^1] : chessPosition;
+    public MapVector dragPos => _pathRecord.Count > 0 ? _pathRecord[^1] : unit.chessPosition;
 
     /// <summary>Where the drawn path ends, or where the aimed skill acts from.</summary>
     public MapVector activePathPos => _pathRecord.Count > 0 ? _pathRecord[^1] : activeChessPos;
-
-    private bool IsAiming => activeSkillIndex >= 0;
 
     public void OnClick(MapVector pos)
     {
@@ -57,9 +51,9 @@ public partial class CharObject
             return;
         }
 
-        if (!SceneBattle.Instance.isPlayerControl || !CanActionMove(0))
+        if (!SceneBattle.Instance.isPlayerControl || !unit.CanActionMove(0))
             return;
-        if (pos == chessPosition)
+        if (pos == unit.chessPosition)
         {
             _pathRecord.Clear();
             _pathRecord.Add(pos);
@@ -130,7 +124,7 @@ public partial class CharObject
     public void SetPathToNode(MapVector pos)
     {
         var end = mapMoveRange.FindIndex(node => node.position == pos);
-        var way = end >= 0 ? GetFinalPath(mapMoveRange, end, false) : null;
+        var way = end >= 0 ? unit.GetFinalPath(mapMoveRange, end, false) : null;
         if (way is not { Count: > 1 })
         {
             CancelMove();
@@ -162,58 +156,27 @@ public partial class CharObject
         list.Clear();
     }
 
-    /// <summary>A player's move goes out as a command and comes back before anything moves; a computer's acts here at once.</summary>
     public void ConfirmMove()
     {
-        MapVector[] steps = _pathRecord.Count > 1 ? [.. _pathRecord[1..]] : [];
-        if (isAIControl)
-            SceneBattle.Instance.ReceiveMoveResponse(objID, steps);
-        else
-            SceneBattle.Instance.SendMoveRequest(objID, steps);
+        unit.RequestMove(_pathRecord);
         CancelMove();
     }
 
     public void CancelMove()
     {
         _pathRecord.Clear();
-        Map.Instance.CleanDragGrid();
-        chessFactory.SetWalkText(null);
-        SetVisualPos(chessPosition, 0);
+        unit.ClearWalkMarks();
         _attackRangeDirty = true;
     }
-
-    public bool CanActionMove(int addSpeed) => !isDead && !isSoul && addSpeed + _remainMoveSpeed >= 1 && !IsMagicNoMove();
 
     /// <summary>Moves the figure, not the unit.</summary>
     public void SetDragPos(Vector2 pos, bool end, float time)
     {
         if (!end)
-            chessFactory.SetWalkText(this);
-        SetVisualPos(pos, time);
+            unit.chessFactory.SetWalkText(unit);
+        unit.SetVisualPos(pos, time);
         _attackRangeDirty = true;
     }
-
-    /// <summary>A move uses up all points, however short it is.</summary>
-    public virtual MoveActionBase ResiveMoveInstruction(MapVector[] path)
-    {
-        var move = MoveActionBase.GetMoveAction(MoveType.Normal, this);
-        move.SetAnimType(ANIM_DEF.WALK);
-        move.SetPath(path);
-        _remainMoveSpeed = 0;
-        _moveRangeDirty = true;
-        return move;
-    }
-
-    /// <summary>Points are only given in the unit's own sub-turn; they can be taken at any time.</summary>
-    public void AddMoveSpeed(int speed)
-    {
-        if (speed > 0 && !IsInTeam(BattleGlobal.Instance.CurTeamID))
-            return;
-        _remainMoveSpeed = AddClamped(_remainMoveSpeed, speed);
-        BattlePanels.MarkDirty();
-    }
-
-    private static int AddClamped(int value, int change) => (int)Math.Clamp((long)value + change, 0, int.MaxValue);
 
     private MapNode? FindReachable(MapVector pos)
     {
@@ -227,9 +190,9 @@ public partial class CharObject
 
     private bool IsVisibleUnitOn(MapVector pos)
     {
-        foreach (var unit in chessFactory.GetCharObjsByPos(pos))
+        foreach (var other in unit.chessFactory.GetCharObjsByPos(pos))
         {
-            if (!unit.IsStatusHideInfo() && !unit.IsInvisible(this, false))
+            if (!other.IsStatusHideInfo() && !other.IsInvisible(unit, false))
                 return true;
         }
         return false;
@@ -281,7 +244,7 @@ public partial class CharObject
             ConfirmByTap(pos);
             return;
         }
-        if (!hasPath && CanActionAttack(false) && TapAttacks(pos))
+        if (!hasPath && unit.CanActionAttack(false) && TapAttacks(pos))
             return;
 
         SetPathToNode(pos);
@@ -289,13 +252,13 @@ public partial class CharObject
         if (_pathRecord.Count > 0)
             return;
         // Foes in reach of the path's end are marked, and yet a tap on one drops the path.
-        if (hasPath && CanActionAttack(false) && chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable))
+        if (hasPath && unit.CanActionAttack(false) && unit.chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable))
             ShowHint(WALK_FIRST_TEXT);
         else if (!hasPath && !isUnitThere)
             PlayTapEffect();
     }
 
-    private bool IsAttackable(CharObject unit) => attackAction?.IsCastTarget(unit, false) == true;
+    private bool IsAttackable(CharObject other) => unit.attackAction?.IsCastTarget(other, false) == true;
 
     private void ConfirmByTap(MapVector pos)
     {
@@ -313,17 +276,17 @@ public partial class CharObject
     // True when the tap was meant for a unit on the cell, be it to attack it or because it is another hero of the player.
     private bool TapAttacks(MapVector pos)
     {
-        foreach (var unit in chessFactory.GetCharObjsByPos(pos))
+        foreach (var other in unit.chessFactory.GetCharObjsByPos(pos))
         {
-            if (IsAttackable(unit))
+            if (IsAttackable(other))
             {
                 if (ManagerMatch.Instance.isTutorial && !SceneBattle.TutorialBattleInput(pos))
                     return true;
                 CancelMove();
-                RequestAttack(pos);
+                unit.RequestAttack(pos);
                 return true;
             }
-            if (unit.isMyPlayerControl && unit != SceneBattle.Instance.CurrentPlayer)
+            if (other.isMyPlayerControl && other != SceneBattle.Instance.CurrentPlayer)
                 return true;
         }
         return false;
@@ -339,7 +302,7 @@ public partial class CharObject
         }
         if (!CheckMovePath(_pathRecord, pos))
             return;
-        var isLongEnough = _remainMoveSpeed >= _pathRecord.Count || IsMagicNoMoveLimit();
+        var isLongEnough = unit.moveSpeed >= _pathRecord.Count || unit.IsMagicNoMoveLimit();
         if (!isLongEnough || MapVector.MoveDistance(last, pos) != 1)
         {
             SetPathToNode(pos);
@@ -381,7 +344,7 @@ public partial class CharObject
         }
         var row = activeSkillState!.skillData!;
         if (!CheckMovePath(checkSkill, pos)
-            || !(row.IsSkillType(SkillGameData.FLAG_NOLENGTHLIMIT) || count <= _remainMoveSpeed + row.SkillParam1)
+            || !(row.IsSkillType(SkillGameData.FLAG_NOLENGTHLIMIT) || count <= unit.moveSpeed + row.SkillParam1)
             || count == 0
             || MapVector.MoveDistance(checkSkill[^1], pos) != 1)
         {

@@ -4,29 +4,25 @@ using Runemarch.Client.Data;
 
 namespace Runemarch.Client.Battle.Board;
 
-/// <summary>
-/// The marks around the unit that the local player steers. Whatever could change them sets a flag; once a frame the unit
-/// that has the focus repaints what is flagged. The path rules read the move range that is worked out here.
-/// </summary>
-public partial class CharObject
+// The marks around the unit. Whatever could change them sets a flag; once a frame the unit that has the focus repaints what is
+// flagged. The path rules read the move range that is worked out here.
+internal sealed partial class Hand
 {
     private static readonly GridType[] useMarks = [GridType.B, GridType.BFlash, GridType.MultiStep, GridType.MultiStepFlash];
     private static readonly GridType[] fireMarks = [GridType.Skull, GridType.FriendRange, GridType.RFlash, GridType.ZoomRed, GridType.ZoomBlue];
     private static readonly GridType[] attackMarks = [GridType.R, GridType.ZoomRed, GridType.Skull];
 
-    public virtual void StartFocusThis()
+    public void StartFocusThis()
     {
         _focusThis = true;
-        if (IsLocalPlayers)
-            SceneBattle.Instance.UpdateCurrentPlayer(this);
+        if (unit.IsLocalPlayers)
+            SceneBattle.Instance.UpdateCurrentPlayer(unit);
         else
             BattlePanels.MarkDirty();
-        _moveRangeDirty = true;
-        _attackRangeDirty = true;
-        _skillRangeDirty = true;
+        MarkAll();
     }
 
-    public virtual void EndFocusThis(bool resetSkill)
+    public void EndFocusThis(bool resetSkill)
     {
         if (_focusThis)
         {
@@ -40,10 +36,33 @@ public partial class CharObject
         _focusThis = false;
     }
 
+    public void MarkMoveRangeDirty() => _moveRangeDirty = true;
+
+    public void MarkAttackRangeDirty() => _attackRangeDirty = true;
+
+    public void MarkSkillRangeDirty() => _skillRangeDirty = true;
+
+    public void MarkSkillFireRangeDirty() => _skillFireRangeDirty = true;
+
+    public void MarkAll()
+    {
+        _moveRangeDirty = true;
+        _attackRangeDirty = true;
+        _skillRangeDirty = true;
+    }
+
+    /// <summary>Something on the board has changed: what is shown around this unit may be wrong.</summary>
+    public void MarkRangesDirty()
+    {
+        _moveRangeDirty = true;
+        _attackRangeDirty = true;
+        _skillRangeDirty |= activeSkillIndex > 0;
+    }
+
     /// <summary>Repaints what has changed. Once a frame, for the unit that has the focus.</summary>
     public void UpdateGrid()
     {
-        if (!_focusThis || isDead)
+        if (!_focusThis || unit.isDead)
             return;
         if (IsAiming)
         {
@@ -76,7 +95,7 @@ public partial class CharObject
             Map.Instance.CleanGridAdvanced(GridType.G);
             return;
         }
-        mapMoveRange = chessFactory.FindMovePosition(this, _remainMoveSpeed);
+        mapMoveRange = unit.chessFactory.FindMovePosition(unit, unit.moveSpeed);
         Map.Instance.SetGridAdvanced(mapMoveRange.ConvertAll(node => node.position), GridType.G);
     }
 
@@ -85,7 +104,7 @@ public partial class CharObject
     {
         if (!BattleGlobal.Instance.IsMyControl)
             return;
-        var canMove = CanActionMove(0);
+        var canMove = unit.CanActionMove(0);
         ShowMoveRange(canMove);
         if (_pathRecord.Count > 0 && !(canMove && IsPathLeft()))
             CancelMove();
@@ -93,7 +112,7 @@ public partial class CharObject
 
     public void ShowAttackRange(bool show)
     {
-        if (!show || attackAction is not { } action)
+        if (!show || unit.attackAction is not { } action)
             Clean(attackMarks);
         else if (_pathRecord.Count == 0)
             action.ShowSkillUseRange(false);
@@ -104,16 +123,7 @@ public partial class CharObject
     public void UpdateAttackRange()
     {
         if (BattleGlobal.Instance.IsMyControl)
-            ShowAttackRange(CanActionAttack(false));
-    }
-
-    /// <summary>The reach of a unit that somebody else steers.</summary>
-    public void ShowOtherAttackRange(bool show)
-    {
-        if (show && attackAction is { } action)
-            action.ShowSkillUseRange(true);
-        else
-            Map.Instance.CleanGridAdvanced(GridType.EnemyAttack);
+            ShowAttackRange(unit.CanActionAttack(false));
     }
 
     public void ShowSkillRange(bool isShowSkillRange, int skillIdx)
@@ -129,7 +139,7 @@ public partial class CharObject
 
     public void UpdateSkillRange(bool updateUseRange)
     {
-        var step = GetOwnSkill(activeSkillIndex)?.CanUseSkill() == true ? FindAimedStep() : null;
+        var step = AimedSlot?.CanUseSkill() == true ? FindAimedStep() : null;
         if (step?.actionData is not { } action)
         {
             CancelUseSkill(true);
@@ -140,7 +150,7 @@ public partial class CharObject
             ShowMoveRange(false);
             ShowAttackRange(false);
             action.ShowSkillUseRange(_activeSkillPosList.Count > 0);
-            if (IsLocalPlayers)
+            if (unit.IsLocalPlayers)
                 BattleScreens.Instance.SetSkillTip(step.GetTip(), false);
         }
         if (checkSkill.Count > 0)
@@ -180,12 +190,12 @@ public partial class CharObject
     }
 
     private bool IsPathLeft() =>
-        (_remainMoveSpeed >= _pathRecord.Count - 1 || IsMagicNoMoveLimit())
+        (unit.moveSpeed >= _pathRecord.Count - 1 || unit.IsMagicNoMoveLimit())
         && _pathRecord.TrueForAll(cell => FindReachable(cell) is not null);
 
     // Steps after the first exist only for skills that are cast in steps.
     private SkillSlot? FindAimedStep() =>
-        _activeSkillPosList.Count == 0 || GetOwnSkill(activeSkillIndex)!.skillData!.IsSkillType(SkillGameData.FLAG_MULTISTEPS_NEW)
+        _activeSkillPosList.Count == 0 || AimedSlot!.skillData!.IsSkillType(SkillGameData.FLAG_MULTISTEPS_NEW)
             ? activeSkillState
             : null;
 }
