@@ -39,7 +39,7 @@ public sealed class Evenings : IDisposable
     {
         chance = new Random(seed);
         server = new TestServer(
-            options => options with { Seed = seed, SearchTime = (1, 1), PrepareNewcomer = Wanderer.FirstOnly(Prepare) }, waitsForClient: true);
+            options => options with { Chance = new Random(seed), SearchTime = (1, 1), PrepareNewcomer = Wanderer.FirstOnly(Prepare) }, waitsForClient: true);
         game = new GameRun(server);
     }
 
