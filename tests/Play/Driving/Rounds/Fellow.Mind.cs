@@ -81,8 +81,8 @@ public sealed partial class Fellow
         }
         // Mostly at once, now and then after a long thought.
         nextLook = now + (chance.Next(12) == 0 ? chance.Next(3, 12) : 0.2 + 1.5 * chance.NextDouble());
-        if (Answer() || (IsGoingHome ? Leave() : Follow() || onwards.Any(Try) || Play() || Try(LeavesBy)))
-            return;
+        // A box may also come over a loading picture.
+        _ = Answer() || (!game.In(static () => SceneController.Instance.isLoading) && (IsGoingHome ? Leave() : Follow() || onwards.Any(Try) || Play() || Try(LeavesBy)));
     }
 
     private bool Try(string button)
