@@ -3,21 +3,33 @@ using System.Buffers.Binary;
 namespace Runemarch.Engine;
 
 /// <summary>Recorded or computed sound: samples between -1 and 1, the channels side by side.</summary>
-public sealed class SoundClip(string name, float[] samples, int channels, int rate)
+public sealed class SoundClip
 {
     private const int HeaderLength = 8;
 
-    public string Name { get; } = name;
+    private readonly Lazy<float[]> samples;
+    private readonly int count;
 
-    public float[] Samples { get; } = samples;
+    public SoundClip(string name, float[] samples, int channels, int rate)
+        : this(name, new Lazy<float[]>(samples), samples.Length, channels, rate)
+    {
+    }
 
-    public int Channels { get; } = channels;
+    private SoundClip(string name, Lazy<float[]> samples, int count, int channels, int rate) =>
+        (Name, this.samples, this.count, Channels, Rate) = (name, samples, count, channels, rate);
+
+    public string Name { get; }
+
+    /// <summary>Those of a file are read when they are first played: a game without sound never does.</summary>
+    public float[] Samples => samples.Value;
+
+    public int Channels { get; }
 
     /// <summary>Samples a second and channel.</summary>
-    public int Rate { get; } = rate;
+    public int Rate { get; }
 
     /// <summary>Seconds.</summary>
-    public double Length => (double)Samples.Length / Channels / Rate;
+    public double Length => (double)count / Channels / Rate;
 
     /// <summary>Channels and rate, then 16-bit samples.</summary>
     public static SoundClip? Read(string name, ReadOnlyMemory<byte> bytes)
@@ -30,10 +42,8 @@ public sealed class SoundClip(string name, float[] samples, int channels, int ra
         if (channels is < 1 or > 2 || rate is < 1000 or > 192000)
             return null;
 
-        var samples = new float[(data.Length - HeaderLength) / sizeof(short) / channels * channels];
-        for (var i = 0; i < samples.Length; i++)
-            samples[i] = BinaryPrimitives.ReadInt16LittleEndian(data[(HeaderLength + i * sizeof(short))..]) / 32768f;
-        return new SoundClip(name, samples, channels, rate);
+        var count = (data.Length - HeaderLength) / sizeof(short) / channels * channels;
+        return new SoundClip(name, new Lazy<float[]>(() => Decode(bytes.Span[HeaderLength..], count)), count, channels, rate);
     }
 
     public byte[] ToBytes()
@@ -47,5 +57,13 @@ public sealed class SoundClip(string name, float[] samples, int channels, int ra
             BinaryPrimitives.WriteInt16LittleEndian(data.AsSpan(HeaderLength + i * sizeof(short)), sample);
         }
         return data;
+    }
+
+    private static float[] Decode(ReadOnlySpan<byte> data, int count)
+    {
+        var samples = new float[count];
+        for (var i = 0; i < count; i++)
+            samples[i] = BinaryPrimitives.ReadInt16LittleEndian(data[(i * sizeof(short))..]) / 32768f;
+        return samples;
     }
 }

@@ -19,7 +19,8 @@ internal sealed class Voice
         this.pitch = pitch;
         this.looping = looping;
         startedAt = Time.RealNow - fromSecond / pitch;
-        number = output.Play(clip.Samples, clip.Channels, clip.Rate, volume * scale, pitch, looping, fromSecond);
+        // What nobody hears needn't be read.
+        number = output is SilentSound ? -1 : output.Play(clip.Samples, clip.Channels, clip.Rate, volume * scale, pitch, looping, fromSecond);
     }
 
     public bool IsOver => stopped || (!looping && Elapsed >= clip.Length);

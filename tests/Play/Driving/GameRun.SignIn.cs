@@ -38,6 +38,7 @@ public sealed partial class GameRun
             File.WriteAllBytes(file, bytes);
         var next = new GameRun(device) { door = door, testServer = testServer, isServerShared = isServerShared };
         (keepsFolder, isServerShared) = (true, true);
+        next.Host.Drawing.IsWanted = Host.Drawing.IsWanted;
         next.In(() => prepare?.Invoke());
         GameStart.Begin(next.Host, ContentFolder.Find(), firstScene, door);
         return next;

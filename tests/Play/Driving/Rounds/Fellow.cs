@@ -35,7 +35,7 @@ public sealed partial class Fellow : IDisposable
     public Fellow(TestServer server, Random chance, Action<string> note, Action<LogLine> hear)
     {
         (this.server, this.chance, this.note, Hear) = (server, chance, note, hear);
-        Use(game = new GameRun(server));
+        Use(game = new GameRun(server, isSeen: false));
         (Id, Name) = game.In(static () => (PlayerGlobal.Instance.playerID, PlayerGlobal.Instance.Name));
         door = game.In(static () => (SceneGlobal.ConnectAddress, SceneGlobal.ConnectPort));
     }
@@ -160,7 +160,6 @@ public sealed partial class Fellow : IDisposable
             Log.Written -= Hear;
             Log.Written += Hear;
         });
-        game.Stepping = () => game.Host.Drawing.IsWanted = false;
     }
 
     private void ComeBack()
