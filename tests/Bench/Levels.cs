@@ -30,9 +30,9 @@ internal static class Levels
             for (var weak = 0; weak <= strong; weak++)
                 Console.WriteLine($"{levels[strong].Name,-5} against {levels[weak].Name,-5}  {Fight(skins, levels[strong].Skin, levels[weak].Skin, count, seed, habits)}");
         }
-        Console.WriteLine("\na battle                  attack  skills              summoner    bought");
+        Console.WriteLine("\na battle                  attack  skills              summoner    bought  coins left");
         foreach (var (name, habit) in habits)
-            Console.WriteLine($"{name,-25} {string.Join("  ", habit.Uses.Select(uses => $"{uses / habit.Battles,5:0.0}"))}   {habit.Bought / habit.Battles:0.0}");
+            Console.WriteLine($"{name,-25} {string.Join("  ", habit.Uses.Select(uses => $"{uses / habit.Battles,5:0.0}"))}   {habit.Bought / habit.Battles:0.0}   {habit.Left / habit.Battles,7:0}");
         return 0;
     }
 
@@ -61,6 +61,7 @@ internal static class Levels
                         habits[name] = habit = new Habit();
                     habit.Battles++;
                     habit.Bought += hero.BuyWeaponList.Count;
+                    habit.Left += hero.Money;
                     for (var slot = 0; slot < slots.Length; slot++)
                         habit.Uses[slot] += hero.Record.GetRecordData(slots[slot]);
                 }
@@ -71,7 +72,7 @@ internal static class Levels
 
     private sealed class Habit
     {
-        public double Battles, Bought;
+        public double Battles, Bought, Left;
         public readonly double[] Uses = new double[slots.Length];
     }
 }

@@ -15,6 +15,7 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
             Battles between computers on one core: how fast they are, and a digest that only a change of the rules may change.
         {Balance.Help}
         {Levels.Help}
+        {Casts.Help}
         {Adventures.Help}
         {Pace.Help}
         {Economy.Help}
@@ -60,6 +61,8 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
             return Balance.Run(count, seed);
         case "levels":
             return Levels.Run(count, seed);
+        case "casts":
+            return Casts.Run(count, seed);
         case "adventures":
             return Adventures.Run(count, seed);
         case "economy":

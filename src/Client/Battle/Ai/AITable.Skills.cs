@@ -199,10 +199,19 @@ public sealed partial class AITable
             return null;
         action.SetHurtType(slot == (int)AIAttackParm.Attack ? AttackType.Attack : AttackType.Skill);
         action.SetSkillData(row);
+        action.indexInChar = IndexOf((AIAttackParm)slot);
         var skill = new Skill(row, slot, action, actor) { HasRulesForPlaces = HasRulesForPlaces(slot) };
         skills.Add(skill);
         return skill;
     }
+
+    /// <summary>Skills look at what earlier casts of their own slot have left: kegs, a direction.</summary>
+    private static int IndexOf(AIAttackParm slot) => slot switch
+    {
+        AIAttackParm.Attack => 0,
+        >= AIAttackParm.Summon_1 => (int)slot - 1,
+        _ => (int)slot,
+    };
 
     /// <summary>Do any rules look at more than the units that are hit?</summary>
     private bool HasRulesForPlaces(int slot)

@@ -1,5 +1,6 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 
 namespace Runemarch.Client.Battle.Ai;
@@ -47,7 +48,7 @@ public abstract class RuleTreeAI(CharObject unit) : BaseAI(unit)
                 break;
             case >= AIAttackParm.Skill_1 and <= AIAttackParm.Skill_3 when Char.GetHeroSkill(slot.DataParm - 1) is { } skill:
                 if (allSteps)
-                    Char.RequestSkill(skill.skillID, GetSteps(cell, pos));
+                    Char.RequestSkill(skill.skillID, GetSteps(skill, cell, pos));
                 else
                     Char.RequestSkill(skill.skillID, pos);
                 break;
@@ -72,9 +73,9 @@ public abstract class RuleTreeAI(CharObject unit) : BaseAI(unit)
     protected bool IsHere(AINode step) => Char.chessPosition == new MapVector(step.Parm1, step.Parm2);
 
     /// <summary>The aimed cell, and the best one for the next step of a skill that has several.</summary>
-    private static List<MapVector[]> GetSteps(AINode cell, MapVector pos)
+    private List<MapVector[]> GetSteps(SkillSlot skill, AINode cell, MapVector pos)
     {
-        var steps = new List<MapVector[]> { new[] { pos } };
+        var steps = new List<MapVector[]> { GetWay(skill, pos) };
         foreach (var follow in cell.AISubNode)
         {
             if (!follow.isRelay || follow.GetMaxSubNode(CurTurn) is not { } next)
@@ -83,5 +84,16 @@ public abstract class RuleTreeAI(CharObject unit) : BaseAI(unit)
             break;
         }
         return steps;
+    }
+
+    /// <summary>The aimed cell, and for a skill that runs there all cells on the way.</summary>
+    private MapVector[] GetWay(SkillSlot skill, MapVector pos)
+    {
+        if (skill.skillData?.IsSkillType(SkillGameData.FLAG_DISPLACE) != true)
+            return [pos];
+        var cells = skill.actionData!.GetAttackRange(Char.chessPosition);
+        return Char.GetFinalPath(cells, cells.FindIndex(node => node.position == pos), false) is { Count: > 1 } way
+            ? [.. way.Skip(1).Select(static node => node.position)]
+            : [pos];
     }
 }

@@ -136,11 +136,8 @@ public sealed class DamageLogic0021(CharObject caster) : DamageLogicBase(caster)
 {
     public override PyxCoroutine? ProcessLogicTarget(CharObject hurtTarget)
     {
-        var spot = Array.FindIndex(hurtTarget.equipWeapon, static id => id != 0);
-        if (spot < 0)
-            return null;
-        var old = Records.Current.GetWeapon(hurtTarget.equipWeapon[spot]);
-        if (old is null || old.GetOrignalID() != _skillData.SkillParam1)
+        var spot = FindFirst(hurtTarget);
+        if (FindWeapon(_skillData, hurtTarget) is not { } old)
             return null;
         var id = _skillData.SkillParam2;
         if (Records.Current.GetWeapon(id) is null)
@@ -151,4 +148,12 @@ public sealed class DamageLogic0021(CharObject caster) : DamageLogicBase(caster)
         hurtTarget.SetEquipWeapon(id, spot);
         return null;
     }
+
+    /// <summary>The weapon that would be swapped, when the unit carries it first.</summary>
+    internal static SingleWeapon? FindWeapon(SkillGameData row, CharObject unit) =>
+        FindFirst(unit) is >= 0 and var spot && Records.Current.GetWeapon(unit.equipWeapon[spot]) is { } weapon && weapon.GetOrignalID() == row.SkillParam1
+            ? weapon
+            : null;
+
+    private static int FindFirst(CharObject unit) => Array.FindIndex(unit.equipWeapon, static id => id != 0);
 }

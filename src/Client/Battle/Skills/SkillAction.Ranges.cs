@@ -23,6 +23,11 @@ public partial class SkillAction
     {
     }
 
+    /// <summary>Takes out the units that the class would spare, though they stand where the cast falls.</summary>
+    protected internal virtual void KeepHits(MapVector from, MapVector target, List<CharObject> units)
+    {
+    }
+
     /// <summary>Every cell that a cast from here could cover, whoever stands there.</summary>
     internal ulong FindThreat(MapVector from)
     {

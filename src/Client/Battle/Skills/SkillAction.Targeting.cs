@@ -255,6 +255,7 @@ public partial class SkillAction
     public List<CharObject> GetCastTarget(MapVector chessPos, MapVector targetPos, bool shuffle)
     {
         var found = FindCastTarget(GetSkillFireRange(chessPos, targetPos));
+        FollowFireRange().KeepHits(chessPos, targetPos, found);
         return shuffle ? Shuffle(found) : found;
     }
 

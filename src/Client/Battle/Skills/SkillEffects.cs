@@ -17,6 +17,8 @@ public enum ConditionType
 public sealed class SkillCastView(CharObject caster, MapVector target, List<MapNode> cells, List<CharObject> units)
 {
     public CharObject Caster { get; } = caster;
+    /// <summary>Where the caster stood when the cast began: its model may be on its way by the time of the hit.</summary>
+    public MapVector From { get; } = caster.chessPosition;
     /// <summary>The aimed cell.</summary>
     public MapVector Target { get; } = target;
     /// <summary>Every cell of the area; those that are hit have <c>isSkillUseable</c>.</summary>

@@ -69,6 +69,7 @@ public sealed class SkillReach
             else
                 free &= ~suspect.Cells;
         }
+        fire.KeepHits(from, target, units);
     }
 
     /// <summary>Is there a cell to aim at from here, with somebody to hit?</summary>

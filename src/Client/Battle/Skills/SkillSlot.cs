@@ -73,28 +73,24 @@ public sealed class SkillSlot
         actionData = CreatePrototype(row);
     }
 
-    /// <summary>The tests stand in their fixed order; the first that decides wins.</summary>
-    public bool CanUseSkill()
+    public bool CanUseSkill() => FindRefusal() == SkillRefusal.None;
+
+    /// <summary>Why the skill can't be used now. The tests stand in their fixed order; the first that decides wins.</summary>
+    public SkillRefusal FindRefusal()
     {
-        if (cooldownTurns > 0 || skillData is null || owner.Mana < skillData.NeedMp)
-            return false;
+        if (cooldownTurns > 0)
+            return SkillRefusal.Cooldown;
+        if (skillData is null)
+            return SkillRefusal.Other;
+        if (owner.Mana < skillData.NeedMp)
+            return SkillRefusal.Mana;
         if (indexInChar < 0)
-            return true;
+            return SkillRefusal.None;
         if (owner.isDead || owner.isSoul)
-            return false;
+            return SkillRefusal.Other;
         if (skillData.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && owner.IsMagicNoMove())
-            return false;
-        if (indexInChar == 0)
-            return !owner.IsMagicNoAttack()
-                && !(skillData.IsSkillType(SkillGameData.FLAG_NORMALATTACK) && owner.isActionAttacked);
-        if (owner.IsMagicNoSkill())
-            return false;
-        return skillData.Release switch
-        {
-            1 => owner.IsInTeam(BattleGlobal.Instance.CurTeamID),
-            2 => !owner.IsInTeam(BattleGlobal.Instance.CurTeamID),
-            _ => true,
-        };
+            return SkillRefusal.NoMove;
+        return indexInChar == 0 ? FindAttackRefusal(skillData) : FindOwnRefusal(skillData);
     }
 
     /// <summary>Pays for one use. Called once a command, not once a step of it.</summary>
@@ -157,6 +153,22 @@ public sealed class SkillSlot
     }
 
     public void ResetChangeSkill() => SetChangeSkillInfo(-1, false);
+
+    private SkillRefusal FindAttackRefusal(SkillGameData row) =>
+        owner.IsMagicNoAttack() || (row.IsSkillType(SkillGameData.FLAG_NORMALATTACK) && owner.isActionAttacked)
+            ? SkillRefusal.Other
+            : SkillRefusal.None;
+
+    private SkillRefusal FindOwnRefusal(SkillGameData row)
+    {
+        if (owner.IsMagicNoSkill())
+            return SkillRefusal.NoSkill;
+        var isOwnTurn = owner.IsInTeam(BattleGlobal.Instance.CurTeamID);
+        if (row.Release == 1 && !isOwnTurn || row.Release == 2 && isOwnTurn)
+            return SkillRefusal.WrongTurn;
+        // What works on its caster alone must find something to do there.
+        return row.FireRange == RangeCode.Self && actionData?.IsAffectTarget(owner) == false ? SkillRefusal.NoNeed : SkillRefusal.None;
+    }
 
     private SkillAction? CreatePrototype(SkillGameData row)
     {

@@ -94,7 +94,7 @@ public sealed class BattleSkillFx : Component, ISkillFx
     private static SkillPrepareData Prepare(SkillCastView cast)
     {
         var caster = cast.Caster;
-        var from = caster.GetRoot()?.Position ?? default;
+        var from = Map.Instance.MapToWorldPoint(cast.From, caster.volume);
         var position = Map.Instance.MapToWorldPoint(cast.Target, 1);
         return new SkillPrepareData
         {

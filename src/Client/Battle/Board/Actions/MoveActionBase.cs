@@ -166,7 +166,7 @@ public class MoveActionBase : QQObjectAction
     protected virtual IEnumerator? AfterOneStep() => null;
 
     /// <summary>The nearest place at which all cells of a unit lie on the board.</summary>
-    protected static MapVector KeepOnBoard(MapVector cell, int volume) => new(
+    internal static MapVector KeepOnBoard(MapVector cell, int volume) => new(
         Math.Clamp(cell.x, 0, MapVector.MAP_WIDTH - volume),
         Math.Clamp(cell.y, 0, MapVector.MAP_HEIGHT - volume));
 

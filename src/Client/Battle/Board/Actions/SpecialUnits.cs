@@ -161,12 +161,14 @@ public sealed class Hero0010 : CharObject
         base.SetEvent();
         onCollideChar += OnCollide;
         onSelfMove += OnSelfMove;
+        onTurnStart += LookForHide;
     }
 
     public override void RemoveEvent()
     {
         onCollideChar -= OnCollide;
         onSelfMove -= OnSelfMove;
+        onTurnStart -= LookForHide;
         base.RemoveEvent();
     }
 
@@ -178,7 +180,10 @@ public sealed class Hero0010 : CharObject
             AddBuff(HIDING_BUFF, this);
     }
 
-    private void OnSelfMove(MapVector from)
+    private void OnSelfMove(MapVector from) => LookForHide();
+
+    /// <summary>Whether it has left the place, or the place is gone by now: then all see it.</summary>
+    private void LookForHide()
     {
         foreach (var unit in chessFactory.GetCharObjsByPos(chessPosition))
         {

@@ -22,18 +22,15 @@ public sealed class Skill_0611(CharObject actor) : SkillAction(actor)
             points,
             _skillData.IsSkillType(SkillGameData.FLAG_CANPASSENEMY),
             _skillData.IsSkillType(SkillGameData.FLAG_NOLENGTHLIMIT));
+        // A person draws the way cell by cell. A computer names its end, where nobody may stand.
         foreach (var node in nodes)
-            node.isSkillUseable = true;
+            node.isSkillUseable = !isSimulate || (node.distance > 0 && !node.isPassOnly);
         return nodes;
     }
 
-    public override List<MapNode> V_CalcSkillFireRange(MapVector chessPos, MapVector targetPos)
-    {
-        var aimed = Caster.activeSkillPos;
-        return aimed.isValid
-            ? base.V_CalcSkillFireRange(targetPos, targetPos + MapVector.LineDirection(chessPos, aimed))
-            : base.V_CalcSkillFireRange(chessPos, targetPos);
-    }
+    /// <summary>What the last step's claw reaches. Without a slot there is no earlier cast, and so no direction.</summary>
+    public override List<MapNode> V_CalcSkillFireRange(MapVector chessPos, MapVector targetPos) =>
+        OwnSlot is null ? base.V_CalcSkillFireRange(chessPos, targetPos) : base.V_CalcSkillFireRange(targetPos, targetPos + Direction);
 
     public override void V_CalcAttackPos()
     {
@@ -53,9 +50,10 @@ public sealed class Skill_0611(CharObject actor) : SkillAction(actor)
         move.SetMoveTime(0.1f);
         move.SetCastSkill(_skillData.ShiftSkill[0]);
         move.SetPath(_targetPosList);
-        if (OwnSlot is { } slot)
-            move.SetDir(MapVector.LineDirection(slot.lastCasterPos, slot.lastTargetPos));
+        move.SetDir(Direction);
         move.executor = executor;
         yield return move.Start();
     }
+
+    private MapVector Direction => OwnSlot is { } slot ? MapVector.LineDirection(slot.lastCasterPos, slot.lastTargetPos) : MapVector.zero;
 }

@@ -8,9 +8,21 @@ public sealed class Skill_10001(CharObject actor) : SkillAction(actor)
     public override void V_CalcAttackPos()
     {
         _targetPos = FindTargetPos();
+        (_affectPos, _affectObj) = FindLines(FindAffectPos(_targetPos));
+    }
+
+    protected internal override void KeepHits(MapVector from, MapVector target, List<CharObject> units)
+    {
+        if (units.Count == 0)
+            return;
+        units.Clear();
+        units.AddRange(FindLines(V_CalcSkillFireRange(from, target)).Members);
+    }
+
+    private (List<MapNode> Cells, List<CharObject> Members) FindLines(List<MapNode> area)
+    {
         var lines = new UnitLines(_skillData.SkillParam1);
         var members = new List<CharObject>();
-        var area = FindAffectPos(_targetPos);
         foreach (var unit in Units)
         {
             if (!IsAffectTarget(unit) || !IsInBand(unit, area, out var inArea))
@@ -18,9 +30,9 @@ public sealed class Skill_10001(CharObject actor) : SkillAction(actor)
             members.Add(unit);
             lines.Add(unit, inArea);
         }
-        _affectPos = lines.FindHitCells();
-        members.RemoveAll(unit => !_affectPos.Exists(node => unit.IsOnPosition(node.position)));
-        _affectObj = members;
+        var cells = lines.FindHitCells();
+        members.RemoveAll(unit => !cells.Exists(node => unit.IsOnPosition(node.position)));
+        return (cells, members);
     }
 
     /// <summary>Only a unit that shares a row or a column with the area can be part of a line.</summary>

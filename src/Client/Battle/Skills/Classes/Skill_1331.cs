@@ -6,7 +6,7 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>Summons bombs, only so many at a time.</summary>
 public sealed class Skill_1331(CharObject actor) : SkillAction(actor)
 {
-    /// <summary>Whoever only weighs the skill has no slot, and so no bombs to count.</summary>
+    /// <summary>A map of threats knows no slot, and so no bombs to count.</summary>
     protected internal override bool HasOwnUseCells => indexInChar >= 0;
 
     private List<CharObject>? Bombs => Caster.GetOwnSkillParam(indexInChar) as List<CharObject>;

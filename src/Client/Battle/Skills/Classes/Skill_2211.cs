@@ -45,7 +45,7 @@ public sealed class Skill_2211(CharObject actor) : SkillAction(actor)
         }
     }
 
-    /// <summary>Strikes the targets in reach, if there are any, and pulls one in: a hero when there is one.</summary>
+    /// <summary>Strikes the targets in reach, if there are any, and pulls one in that can be moved: a hero when there is one.</summary>
     private void Spring()
     {
         var trap = tempObj!;
@@ -54,13 +54,20 @@ public sealed class Skill_2211(CharObject actor) : SkillAction(actor)
             return;
         for (var i = units.Count - 1; i >= 0; i--)
             HitDirectly(units[i], trapDamage!);
-        var heroes = units.FindAll(static unit => unit.isHero());
         magicBox.Remove(this);
         trap.Dead(null, 0);
+        units.RemoveAll(static unit => unit.isDead || unit.isSoul || unit.IsStatusCantBeMoved() || unit.IsMagicCantBeMoved());
+        var heroes = units.FindAll(static unit => unit.isHero());
         var pool = heroes.Count > 0 ? heroes : units;
-        var victim = pool[Random.Next(0, pool.Count)];
-        SkillEffects.Current.Glide(victim, trap.chessPosition, 0.5f);
-        victim.SetPos(trap.chessPosition);
+        if (pool.Count > 0)
+            Pull(pool[Random.Next(0, pool.Count)], trap.chessPosition);
+    }
+
+    private static void Pull(CharObject victim, MapVector cell)
+    {
+        cell = MoveActionBase.KeepOnBoard(cell, victim.volume);
+        SkillEffects.Current.Glide(victim, cell, 0.5f);
+        victim.SetPos(cell);
     }
 
     private void OnTurnEnd()

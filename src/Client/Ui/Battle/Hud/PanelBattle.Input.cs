@@ -18,6 +18,11 @@ public sealed partial class PanelBattle
     private const int DragOver = 4;
     private const int DragEnd = 5;
     private const int LongPress = 6;
+    private const int NoManaText = 231;
+    private const int NoMoveText = 232;
+    private const int NoSkillText = 233;
+    private const int NoNeedText = 234;
+    private const int CooldownText = 235;
 
     /// <summary>Takes every touch on the board.</summary>
     public SceneObject MapAll = null!;
@@ -73,13 +78,26 @@ public sealed partial class PanelBattle
         {
             ID = cell.GetSkillID(),
             title = GameData.Instance.GetSkillName(cell.GetSkillID()),
-            content = GameData.Instance.GetSkillFormatDes(cell.GetSkillID(), hero),
+            content = TellRefusal(hero.GetOwnSkillState(cell.GetSkillID())) + GameData.Instance.GetSkillFormatDes(cell.GetSkillID(), hero),
             showType = SkillShowMode.Skill,
             closeType = true,
         });
         _showSkill = true;
         MarkUIDirty();
     }
+
+    /// <summary>Why the skill rests, when the hero's card doesn't say so.</summary>
+    private string TellRefusal(SkillSlot? slot) => slot?.FindRefusal() switch
+    {
+        SkillRefusal.Mana => Refusal(NoManaText),
+        SkillRefusal.NoMove => Refusal(NoMoveText),
+        SkillRefusal.NoSkill => Refusal(NoSkillText),
+        SkillRefusal.NoNeed => Refusal(NoNeedText),
+        SkillRefusal.Cooldown => Refusal(CooldownText, ((int)slot.cooldownTurns).ToText()),
+        _ => "",
+    };
+
+    private string Refusal(int text, string turns = "") => $"[b03a10]{GetUIString(text, turns)}[-]\n";
 
     private void OnPressSkill(SceneObject button, bool isPress)
     {

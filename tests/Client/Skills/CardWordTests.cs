@@ -1,0 +1,278 @@
+using System.Text;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Battle.Skills;
+using Runemarch.Client.Data;
+using Runemarch.Tests.Client.Board;
+using Xunit;
+
+namespace Runemarch.Tests.Client.Skills;
+
+/// <summary>Every skill that a player can have: what is paid does something, and is ready again when the card says.</summary>
+public class CardWordTests
+{
+    private const int Corin = 602, Ansa = 605, Hob = 622, Pikeling = 1113, Wyrm = 2911, Pike = 7002, Axe = 9021, Rooted = 102;
+    private const int Entrance = 11;
+
+    public enum Situation
+    {
+        Free,
+        Unhurt,
+        Rooted,
+        AtHob,
+        Walled,
+    }
+
+    public static TheoryData<int, int, int> Skills()
+    {
+        using var set = new FirstSet();
+        var all = new TheoryData<int, int, int>();
+        foreach (var skin in SkinDataPacket.Instance.DataList.Where(static skin => skin is { HeroID: > 0, IndexInHero: 0 }))
+        {
+            var skills = GameData.Instance.GetMonsterData(skin.MonsterID)!.Skill;
+            for (var spot = 1; spot <= skills.Length && skills[spot - 1] > 0; spot++)
+            {
+                var weapon = spot > CharObject.HERO_SKILLS ? WeaponDataPacket.Instance.DataList.First(row => row.Hero == skin.HeroID && row.InsteadSpot == spot).id : 0;
+                all.Add(skin.MonsterID, skills[spot - 1], weapon);
+            }
+        }
+        foreach (var row in SkillDataPacket.Instance.DataList.Where(static row => row.Diamond != 0))
+            all.Add(Corin, row.id, 0);
+        return all;
+    }
+
+    [Theory]
+    [MemberData(nameof(Skills))]
+    public void Nothing_is_paid_for_nothing(int hero, int skill, int weapon)
+    {
+        var wasted = new StringBuilder();
+        var casts = 0;
+        foreach (var situation in Enum.GetValues<Situation>())
+        {
+            for (var aim = 0; ; aim++)
+            {
+                using var field = new Field(hero, skill, weapon, situation);
+                if (!field.Slot.CanUseSkill() || field.FindAims() is not { Count: > 0 } aims || aim >= aims.Count)
+                    break;
+                casts++;
+                var before = field.Describe();
+                field.Cast(aims[aim]);
+                // Who was swallowed is only seen to have gone; what follows throws it.
+                if (before == field.Describe() && field.Slot.skillID != skill)
+                    field.Cast(field.FindAims()[0]);
+                if (before == field.Describe())
+                    wasted.Append($"{situation} at {aims[aim]}; ");
+            }
+        }
+        Assert.Equal("", wasted.ToString());
+        Assert.NotEqual(0, casts);
+    }
+
+    [Theory]
+    [MemberData(nameof(Skills))]
+    public void A_skill_is_ready_when_its_card_says(int hero, int skill, int weapon)
+    {
+        var cooldown = 0;
+        // With and without the skill that it turns into.
+        foreach (var goesOn in (bool[])[false, true])
+        {
+            using var field = new Field(hero, skill, weapon, Situation.Free);
+            cooldown = field.Slot.skillData!.ColdDown;
+            field.Cast(field.FindAims()[0]);
+            if (goesOn && field.Slot.skillID != skill && field.FindAims() is [var next, ..])
+                field.Cast(next);
+            var turns = 0;
+            for (; turns < 40 && !(field.Slot.skillID == skill && field.Slot.FindRefusal() is SkillRefusal.None or SkillRefusal.NoNeed); turns++)
+                field.PassTurn();
+            Assert.Equal((goesOn, cooldown), (goesOn, turns));
+        }
+    }
+
+    [Fact]
+    public void The_spring_is_used_up_however_one_comes_back()
+    {
+        using var set = new FirstSet();
+        var pim = set.Place(603, "2,2", 1);
+        set.Cast(pim, 2231, "2,4");
+        pim.ForceUpdateCharAbility();
+        Assert.False(pim.CanActionMove(0));
+        set.Cast(pim, 2232, "2,4");
+        pim.ForceUpdateCharAbility();
+        Assert.Equal(("2,2", SkillRefusal.NoMove), (CastField.At(pim), pim.GetOwnSkill(3)!.FindRefusal()));
+    }
+
+    [Theory]
+    // Hidden while the den lasts, wherever it was laid: under her, or beside her and entered.
+    [InlineData("2,2")]
+    [InlineData("2,3")]
+    public void A_den_hides_for_six_turns(string cell)
+    {
+        using var set = new FirstSet();
+        var nix = set.Place(608, "2,2", 1);
+        set.Cast(nix, 814, cell);
+        nix.SetPos(Cells.Parse(cell));
+        set.Run();
+        var turns = 0;
+        for (nix.ForceUpdateCharAbility(); nix.IsMagicInvisible() && turns < 20; turns++)
+        {
+            Field.PassTurn(set);
+            nix.ForceUpdateCharAbility();
+        }
+        Assert.Equal(6, turns);
+    }
+
+    [Fact]
+    public void A_trap_pulls_nobody_who_stands_firm()
+    {
+        using var set = new FirstSet();
+        set.Cast(set.Place(603, "2,1", 1), 2211, "2,4");
+        CharObject[] firm = [set.Place(Hob, "1,7", 2), set.Place(Wyrm, "4,6", 2)];
+        firm[0].SetPos(new MapVector(2, 5));
+        set.Run();
+        Assert.True(firm[0].hpBase < firm[0].maxHp);
+        Assert.Equal(["2,5", "4,6"], firm.Select(CastField.At));
+    }
+
+    [Fact]
+    public void A_computer_drops_no_third_keg()
+    {
+        using var set = new FirstSet();
+        var pim = set.Place(603, "2,2", 1);
+        var slot = pim.GetOwnSkill(1)!;
+        set.Place(Ansa, "2,5", 2);
+        foreach (var cell in (string[])["2,4", "4,2"])
+        {
+            slot.ClearCD();
+            set.Cast(pim, slot.skillID, cell);
+        }
+        slot.ClearCD();
+        pim.SetMana(10);
+        pim.isAIControl = true;
+        for (var i = 0; i < 8 && pim.Think(); i++)
+            set.Run();
+        Assert.True(slot.CanUseSkill());
+    }
+
+    [Fact]
+    public void Rot_of_two_hurts_twice()
+    {
+        using var set = new FirstSet();
+        var foe = set.Place(Ansa, "2,4", 2);
+        set.Cast(set.Place(606, "2,2", 1), 2031, "2,4");
+        set.Cast(set.Place(623, "2,3", 1), 3302, "2,4");
+        var before = foe.hpBase;
+        Field.PassTurn(set);
+        Assert.Equal(60, before - foe.hpBase);
+    }
+
+    [Fact]
+    public void True_damage_comes_with_every_strike()
+    {
+        using var set = new FirstSet();
+        var (corin, foe) = (set.Place(Corin, "2,2", 1), set.Place(Ansa, "2,3", 2));
+        var before = SkillSimulation.CalcSkillTotalDamage(corin.GetAttackSkill()!.skillData, corin, foe);
+        corin.SetEquipWeapon(Axe, 0);
+        corin.ForceUpdateCharAbility();
+        var row = WeaponDataPacket.Instance.GetData(Axe)!;
+        Assert.Equal(before + row.vAttackDamage + row.vRealHurt, SkillSimulation.CalcSkillTotalDamage(corin.GetAttackSkill()!.skillData, corin, foe));
+    }
+
+    /// <summary>A hero among friends and foes, who has learned the skill.</summary>
+    private sealed class Field : IDisposable
+    {
+        private readonly FirstSet set;
+        private readonly CharObject hero;
+        private readonly int index;
+
+        public Field(int monster, int skill, int weapon, Situation situation)
+        {
+            set = new FirstSet();
+            if (GameData.Instance.GetSkillData(skill)!.Diamond != 0)
+                FirstSet.Teach(monster, skill);
+            hero = set.Place(monster, "2,2", 1);
+            hero.SetEquipWeapon(weapon != 0 ? weapon : situation == Situation.Unhurt ? 0 : Pike, 0);
+            hero.chessTag = Entrance;
+            BattleGlobal.Instance.EventManager!.AddTagPosition(Entrance, new MapVector(3, 0), 1);
+            var friend = set.Place(Ansa, "1,2", 1);
+            var foe = situation == Situation.AtHob ? Hob : Ansa;
+            CharObject[] foes = [set.Place(foe, "2,4", 2), set.Place(foe, "1,3", 2), set.Place(foe, "4,2", 2), set.Place(foe, "4,3", 2)];
+            set.Place(Pikeling, "3,1", 2);
+            if (situation == Situation.Walled)
+            {
+                foreach (var cell in "2,3 3,3 3,4 3,5 2,5 1,5 1,4".Split(' '))
+                    set.Place(Pikeling, cell, 2);
+            }
+            if (situation != Situation.Unhurt)
+            {
+                foreach (var unit in FirstSet.Board.CharList)
+                    unit.hpBase -= unit.hpBase / 4;
+            }
+            if (situation == Situation.Rooted)
+                hero.AddBuff(Rooted, foes[0]);
+            hero.ForceUpdateCharAbility();
+            index = hero.GetOwnSkillState(skill)!.indexInChar;
+        }
+
+        public SkillSlot Slot => hero.GetOwnSkill(index)!;
+
+        /// <summary>The cells at which the cast finds somebody; all that are open when it never does.</summary>
+        public List<string> FindAims()
+        {
+            var action = Slot.actionData!;
+            var cells = action.GetCastRange(hero.chessPosition, true).ConvertAll(static node => node.position);
+            var good = cells.FindAll(cell => action.GetCastTarget(hero.chessPosition, cell, false).Count > 0);
+            return (good.Count > 0 ? good : cells).ConvertAll(static cell => $"{cell.x},{cell.y}");
+        }
+
+        public void Cast(string aim)
+        {
+            var steps = new List<string> { aim };
+            if (SkillDataPacket.Instance.GetNextStepSkill(Slot.skillID) is { } next)
+            {
+                hero._simulateSkillPosList.Clear();
+                hero._simulateSkillPosList.Add([Cells.Parse(aim)]);
+                var cell = hero.GetSkillState(next.id)!.actionData!.GetCastRange(hero.chessPosition, true)[0].position;
+                steps.Add($"{cell.x},{cell.y}");
+            }
+            set.Cast(hero, Slot.skillID, [.. steps]);
+            hero.ForceUpdateCharAbility();
+        }
+
+        public void PassTurn()
+        {
+            PassTurn(set);
+            hero.SetMana(10);
+            hero.ForceUpdateCharAbility();
+        }
+
+        public static void PassTurn(FirstSet set)
+        {
+            var battle = BattleGlobal.Instance;
+            SceneBattle.Instance.OnTeamEndTurn(battle.CurTeamID);
+            battle.SwitchToNextTeam();
+            SceneBattle.Instance.OnTeamStartTurn(battle.CurTeamID);
+            set.Run();
+        }
+
+        /// <summary>All that a cast could change, except its price.</summary>
+        public string Describe()
+        {
+            var text = new StringBuilder();
+            foreach (var unit in FirstSet.Board.CharList)
+            {
+                text.Append($"{unit.objID} {unit.dataID} {unit.chessPosition} {unit.hpBase} {unit.isDead} {string.Join(',', unit.equipWeapon)}");
+                foreach (var buff in unit.GetAllBuff().Where(static buff => !buff.isBuffDie))
+                    text.Append($" {buff.buffID}x{buff.stack}:{buff.duration}");
+                text.AppendLine();
+            }
+            for (var i = 0; i < CharObject.HERO_SKILLS; i++)
+            {
+                if (i + 1 != index)
+                    text.Append($"{hero.GetHeroSkill(i)?.cooldownTurns} ");
+            }
+            return text.ToString();
+        }
+
+        public void Dispose() => set.Dispose();
+    }
+}
