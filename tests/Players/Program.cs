@@ -9,6 +9,7 @@ const string Usage = """
     watch PORT ACCOUNT PLAYER     one client watches that player's match
     crowd PLAYERS MATCHES MINUTES players who each store a change a second, beside matches: delays, memory and files
     kills COUNT                   kills a server at work that often, and looks for every change that was answered
+    season PLAYERS                how long others wait while a season of that many ranked players ends
     logins ACCOUNTS               how long a login takes with that many stored accounts, and with 100
     player and watch need a server that was started with --developer.
     """;
@@ -27,6 +28,8 @@ switch (args)
             Console.WriteLine($"{count} kills: all {await KillRun.RunAsync(folder, Number(count))} answered changes are there, whole and once");
             return true;
         });
+    case ["season", var players]:
+        return await Measure(folder => SeasonEnd.RunAsync(folder, Number(players)));
     case ["logins", var accounts]:
         return await Measure(folder => LoginTimes.RunAsync(folder, Number(accounts)));
     default:

@@ -202,6 +202,8 @@ public sealed partial class MatchDesk
         var type = battle.SetUp.FightType;
         if (!result.Counts || type == ManagerMatch.FIGHT_FRIEND_WEAPON)
             return;
+        // It may have begun in the old season, and counts for the new one.
+        _realm.Desk<SeasonDesk>().Close(player);
         var state = player.State;
         if (IsRanked(type))
             LadderRules.Settle(LadderRules.ShownOf(state), battle.ScoreAgainst(player, static fighter => fighter.Score), result.WinType);

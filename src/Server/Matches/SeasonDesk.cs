@@ -14,20 +14,29 @@ public sealed class SeasonDesk
     private const int PlacesWithBonus = 10;
     private const int NewSeasonNotice = 2;
     private const int PlacesKept = 100;
+    private const string PlacesShelf = "past places";
 
     private static readonly Board[] boards = [Board.OneOnOne, Board.TwoOnTwo];
 
     private readonly Realm _realm;
     private readonly Shelf<Season> _seasons;
 
+    /// <summary>Of those for whom the last season isn't over yet.</summary>
+    private readonly Shelf<PastPlaces> _places;
+
+    private Appointment? _closing;
+
     public SeasonDesk(Realm realm)
     {
         _realm = realm;
         _seasons = new Shelf<Season>(realm.Ledger, "season");
+        _places = new Shelf<PastPlaces>(realm.Ledger, PlacesShelf);
+        realm.Events.Started += CloseSome;
         realm.Events.Started += CloseIfOver;
         realm.Events.Midnight += CloseIfOver;
         realm.Events.NewDay.Change += BeginDay;
         realm.Events.NewDay.Tell += TellResult;
+        realm.Events.Entered.Change += Close;
         realm.Events.Entered.Tell += TellResult;
     }
 
@@ -38,7 +47,10 @@ public sealed class SeasonDesk
 
     private Season Running => _seasons.Only(() => new Season { Number = Number });
 
-    /// <summary>All who stand on a board at once, so that no score of the old season outranks those of the new one.</summary>
+    /// <summary>
+    /// The places are noted at once, and then the players closed a few at a time, the last first: so the order stays, and no score of the
+    /// old season outranks those of the new one.
+    /// </summary>
     private void CloseIfOver()
     {
         var season = Running;
@@ -47,16 +59,10 @@ public sealed class SeasonDesk
         if (season.Number == Number)
             return;
         season.Number = Number;
-        var rankings = boards.ToDictionary(static board => board, board => _realm.People.Best(board, int.MaxValue));
-        season.LastBest = [.. rankings[LadderRules.Shown].Take(PlacesKept)
+        season.LastBest = [.. _realm.People.Best(LadderRules.Shown, PlacesKept)
             .Select(static player => new SeasonPlace { Player = player.Id, Score = LadderRules.ShownOf(player.Glance).Score })];
-        foreach (var (board, ranking) in rankings)
-        {
-            foreach (var (index, player) in ranking.Index())
-                player.State.LadderOf(board).PastPlace = index + 1;
-        }
-        foreach (var player in rankings.Values.SelectMany(static ranking => ranking).Distinct().Where(static player => !player.IsMadeUp))
-            Close(player);
+        _realm.People.NotePlaces(PlacesShelf);
+        CloseSome();
         foreach (var player in _realm.Online)
             player.Send(QuestPushes.Notice(NewSeasonNotice));
     }
@@ -65,8 +71,22 @@ public sealed class SeasonDesk
     private void SetRight(Season season)
     {
         season.Number = Number;
+        _places.RemoveBelow(long.MaxValue);
         foreach (var player in boards.SelectMany(board => _realm.People.Best(board, int.MaxValue)).Distinct())
             LadderRules.SetRight(player.State, _realm.Agenda.Seconds);
+    }
+
+    /// <summary>Forty thousand take a minute. What is left when the server ends is there at its next start.</summary>
+    private void CloseSome()
+    {
+        const int some = 10;
+        const double pause = 0.02;
+        _closing?.Cancel();
+        var places = _places.Best(some);
+        foreach (var place in places)
+            Close(_realm.People.Find(place.Id)!);
+        if (places.Count == some)
+            _closing = _realm.Agenda.In(pause, CloseSome);
     }
 
     /// <summary>Who stood on no board is seen to when next playing.</summary>
@@ -76,10 +96,19 @@ public sealed class SeasonDesk
         Close(player);
     }
 
-    private void Close(Player player)
+    /// <summary>Ends the old season for a player for whom it isn't over yet.</summary>
+    public void Close(Player player)
     {
-        if (LadderRules.ShownOf(player.State) is { WasPlayed: true } shown && shown.Season < Number)
-            Pay(player, shown);
+        if (_places.Find(player.Id) is { } place)
+        {
+            foreach (var board in boards.Where(board => place.On(board) > 0))
+                player.State.LadderOf(board).PastPlace = place.On(board);
+            _places.Remove(place);
+        }
+        if (player.IsMadeUp)
+            return;
+        if (LadderRules.ShownOf(player.Glance) is { WasPlayed: true } shown && shown.Season < Number)
+            Pay(player, LadderRules.ShownOf(player.State));
         foreach (var ladder in boards.Select(player.State.LadderOf).Where(ladder => ladder.Season < Number))
             LadderRules.BeginSeason(ladder, Number);
     }
@@ -109,6 +138,18 @@ public sealed class SeasonDesk
 
         public List<SeasonPlace> LastBest { get; set; } = [];
     }
+}
+
+/// <summary>Where a player stood at the end of a season, from 1; 0 for not at all. Its id is the player's.</summary>
+public sealed class PastPlaces : Thing
+{
+    public int Duel { get; set; }
+
+    public int Team { get; set; }
+
+    protected internal override long ShelfScore => Team;
+
+    public int On(Board board) => board == Board.OneOnOne ? Duel : Team;
 }
 
 public sealed class SeasonPlace

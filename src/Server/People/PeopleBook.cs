@@ -78,6 +78,13 @@ public sealed partial class PeopleBook
         return _table.CountBefore(board, player.Glance.LadderOf(board).Standing ?? 0, player.Id);
     }
 
+    /// <summary>Puts a <see cref="Matches.PastPlaces"/> on the shelf for everybody who stands on a board.</summary>
+    public void NotePlaces(string shelf)
+    {
+        _realm.Ledger.WriteOpenPages();
+        _table.NotePlaces(shelf);
+    }
+
     /// <summary>The code opens the player's door until another one is issued. Only its hash is kept.</summary>
     public void IssueCode(Player player, string code) => _table.SaveCode(player.Id, code);
 

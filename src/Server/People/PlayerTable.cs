@@ -63,6 +63,17 @@ internal sealed class PlayerTable(Ledger ledger)
         Store.Number("SELECT sum(players) FROM standing WHERE board = $1 AND score > $2", ColumnOf(board), standing)
         + Store.Number($"SELECT count(*) FROM (SELECT 1 FROM player WHERE {ColumnOf(board)} = $1 AND id < $2 LIMIT 1000)", standing, id));
 
+    /// <summary>In one statement: one by one they would take seconds.</summary>
+    public void NotePlaces(string shelf) => Store.Write(
+        """
+        INSERT OR REPLACE INTO thing (shelf, id, owner, score, body)
+        SELECT $1, id, 0, team, CAST(json_object('Duel', duel, 'Team', team, 'Id', id) AS BLOB) FROM (
+            SELECT id,
+                iif(duel IS NULL, 0, row_number() OVER (ORDER BY duel DESC, id)) AS duel,
+                iif(team IS NULL, 0, row_number() OVER (ORDER BY team DESC, id)) AS team
+            FROM player WHERE duel IS NOT NULL OR team IS NOT NULL)
+        """, shelf);
+
     private static string ColumnOf(Board board) => board == Board.OneOnOne ? "duel" : "team";
 
     private static byte[] Hash(string code) => SHA256.HashData(Encoding.UTF8.GetBytes(code));

@@ -17,5 +17,7 @@ internal sealed class Delays
         return Math.Max(0, Array.FindIndex(_counts, count => (left -= count) < 0)) / 100.0;
     }
 
+    public double Longest => Array.FindLastIndex(_counts, static count => count > 0) / 100.0;
+
     public override string ToString() => $"{_counts.Sum()}: median {At(0.5):0.00} ms, 99 % within {At(0.99):0.00} ms";
 }

@@ -54,6 +54,39 @@ public sealed class CalendarTests : IDisposable
         Assert.Equal(((500 + score) / 2, letters), (LadderRules.ShownOf(ada.Player.State).Score, home.Realm.Mail.WaitingFor(ada.Player).Count));
     }
 
+    /// <summary>Many are closed a few at a time: meanwhile the server restarts, one comes back, and one plays.</summary>
+    [Fact]
+    public void A_season_of_many_ends_once_for_each_whatever_happens_meanwhile()
+    {
+        const int many = 60;
+        var players = Enumerable.Range(0, many).Select(i => home.Enter($"{i}").Player.Id).ToArray();
+        for (var i = 0; i < many; i++)
+        {
+            var ladder = LadderRules.ShownOf(PlayerAt(i).State);
+            (ladder.Score, ladder.LifeHigh, ladder.WasPlayed) = (3100 - 10 * i, 3100, true);
+        }
+
+        home.Restart(TimeSpan.FromDays(30));
+        for (var share = 0; share < 7; share++)
+            home.Pass(0.02);
+        Assert.InRange(players.Count(id => LadderRules.ShownOf(home.Realm.People.Find(id)!.Glance).PastPlace > 0), 1, many - 1);
+        home.Enter("5");
+        home.Restart();
+        // As a match does that began in the old season.
+        home.Realm.Desk<SeasonDesk>().Close(PlayerAt(7));
+        LadderRules.ShownOf(PlayerAt(7).State).Score += 100;
+        home.Pass(2);
+
+        for (var i = 0; i < many; i++)
+        {
+            var ladder = LadderRules.ShownOf(PlayerAt(i).Glance);
+            var letters = home.Realm.Mail.WaitingFor(PlayerAt(i)).Count(static letter => letter.Reward.Type != 0);
+            Assert.Equal((i, 1800 - 5 * i + (i == 7 ? 100 : 0), i + 1, i < 10 ? 3 : 2), (i, ladder.Score, ladder.PastPlace, letters));
+        }
+
+        Player PlayerAt(int i) => home.Realm.People.Find(players[i])!;
+    }
+
     [Fact]
     public void The_last_ten_battles_are_kept_for_a_week_and_nothing_that_belongs_to_none()
     {
