@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
+using Runemarch.Server.Accounts;
 using Runemarch.Server.Storage;
 using Runemarch.Server.Web;
 using Runemarch.Server.Wires;
@@ -9,7 +10,13 @@ namespace Runemarch.Server;
 /// <summary>The game server: a program of its own, or a guest in the game's process.</summary>
 public sealed class GameServer : IDisposable
 {
+    /// <summary>Of one address, in <see cref="newcomersTime"/>. Whoever comes faster only keeps the others waiting.</summary>
+    private const int MostNewcomers = 300;
+
+    private static readonly TimeSpan newcomersTime = TimeSpan.FromSeconds(10);
+
     private readonly ServerOptions _options;
+    private readonly Allowance _newcomers;
     private readonly Store _store;
     private readonly RuleBook _rules;
     private readonly Realm _realm;
@@ -20,6 +27,7 @@ public sealed class GameServer : IDisposable
     private GameServer(ServerOptions options)
     {
         _options = options;
+        _newcomers = new Allowance(newcomersTime, options.Time);
         _rules = new RuleBook(options.ContentFolder);
         _listener = new Socket(options.Address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
         try
@@ -118,12 +126,15 @@ public sealed class GameServer : IDisposable
                 await Task.Delay(10).ConfigureAwait(false);
                 continue;
             }
-            if (_connections >= _options.MostConnections)
-                client.Dispose();
-            else
+            if (_connections < _options.MostConnections && MayCome(client))
                 _ = ServeAsync(client);
+            else
+                client.Dispose();
         }
     }
+
+    private bool MayCome(Socket client) =>
+        client.RemoteEndPoint is IPEndPoint from && _newcomers.TryTake(Limit.Of(from.Address, MostNewcomers, timesInWider: 2));
 
     private async Task ServeAsync(Socket client)
     {

@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Diagnostics;
+using System.Net;
 using System.Net.Sockets;
 using Runemarch.Client.Net;
 using Runemarch.Server;
@@ -78,6 +79,30 @@ public sealed class WireTests
         Assert.NotEqual(0, await client.ReceiveAsync(new byte[64], TestContext.Current.CancellationToken));
         client.Dispose();
         await serving;
+    }
+
+    [Fact]
+    public async Task Whoever_connects_without_end_is_hung_up_on_and_others_are_greeted()
+    {
+        var clock = new StillClock();
+        using var server = GameServer.Start(new ServerOptions { Time = clock });
+        var connected = new List<Socket>();
+        for (var i = 0; i < 300; i++)
+            Assert.True(await IsGreeted(1));
+        Assert.False(await IsGreeted(1));
+        Assert.True(await IsGreeted(2));
+        clock.Seconds = 10;
+        Assert.True(await IsGreeted(1));
+        connected.ForEach(static socket => socket.Dispose());
+
+        async Task<bool> IsGreeted(byte from)
+        {
+            var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+            connected.Add(socket);
+            socket.Bind(new IPEndPoint(new IPAddress([127, 0, 0, from]), 0));
+            await socket.ConnectAsync(server.EndPoint, TestContext.Current.CancellationToken);
+            return await socket.ReceiveAsync(new byte[1], TestContext.Current.CancellationToken) > 0;
+        }
     }
 
     private static async Task AttackAsync(GameServer server, Random random)

@@ -39,7 +39,7 @@ public sealed partial class GuildDesk
         Refusal.If(guild.Places.Count - guild.Members().Count >= MostApplicants, ACK_TYPE_GUILD_MEMBER_FULL);
         guild.Places.Add(new GuildPlace { Player = player.Id, Grade = GUILD_GRADE.JOIN });
         player.State.AppliedTo = guild.Id;
-        TellMembers(guild);
+        TellOfApplicants(guild);
     }
 
     /// <summary>Officers act only on those below them.</summary>
@@ -97,7 +97,20 @@ public sealed partial class GuildDesk
             return;
         applicant.State.AppliedTo = 0;
         guild.Places.RemoveAll(place => place.Player == applicant.Id);
-        TellMembers(guild);
+        TellOfApplicants(guild);
+    }
+
+    /// <summary>Within a second: however often strangers come and go, the members get one list.</summary>
+    private void TellOfApplicants(Guild guild)
+    {
+        if (_applicantsDue.TryGetValue(guild.Id, out var due) && !due.IsCancelled)
+            return;
+        _applicantsDue[guild.Id] = _realm.Agenda.In(1, () =>
+        {
+            _applicantsDue.Remove(guild.Id);
+            if (Find(guild.Id) is { } now)
+                TellMembers(now);
+        });
     }
 
     private void Part(Player player, FlashAsyncResponse body)
@@ -119,6 +132,7 @@ public sealed partial class GuildDesk
         if (place.Grade == GUILD_GRADE.JOIN)
         {
             Withdraw(other);
+            TellMembers(guild);
             return;
         }
         Dismiss(guild, other);

@@ -22,6 +22,9 @@ public sealed partial class GuildDesk
     private readonly Realm _realm;
     private readonly Shelf<Guild> _guilds;
 
+    /// <summary>When the members of which guild hear of those who would like to join.</summary>
+    private readonly Dictionary<uint, Appointment> _applicantsDue = [];
+
     public GuildDesk(Realm realm)
     {
         _realm = realm;

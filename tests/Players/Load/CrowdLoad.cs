@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using System.Diagnostics;
+using System.Net;
 using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
 
@@ -26,7 +27,7 @@ public sealed class CrowdLoad(int players, int matches, double minutes)
         var clients = new WireClient[players + 2 * matches];
         await Parallel.ForAsync(0, clients.Length, async (i, _) =>
         {
-            clients[i] = await WireClient.ConnectAsync(server.EndPoint);
+            clients[i] = await WireClient.ConnectAsync(server.EndPoint, new IPAddress([127, 1, (byte)(i >> 8), (byte)i]));
             await clients[i].EnterAsync($"{100000 + i}");
         });
         using var end = new CancellationTokenSource();

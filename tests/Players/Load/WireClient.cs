@@ -25,9 +25,12 @@ public sealed class WireClient : IDisposable
     /// <summary>Sees every message that is read.</summary>
     public Action<byte[]>? Heard { get; set; }
 
-    public static async Task<WireClient> ConnectAsync(IPEndPoint server)
+    /// <param name="from">An address of this machine; the server lets only so many a second come from each.</param>
+    public static async Task<WireClient> ConnectAsync(IPEndPoint server, IPAddress? from = null)
     {
         var client = new WireClient();
+        if (from is not null)
+            client._socket.Bind(new IPEndPoint(from, 0));
         await client._socket.ConnectAsync(server);
         client._reading = new BufferedStream(new NetworkStream(client._socket));
         client._key = (await client.NextAsync())[4..];

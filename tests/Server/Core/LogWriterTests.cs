@@ -7,12 +7,12 @@ public sealed class LogWriterTests
     [Fact]
     public void A_flood_is_cut_short_and_the_log_says_so()
     {
-        var (clock, file) = (new Clock(), new StringWriter());
+        var (clock, file) = (new StillClock(), new StringWriter());
         using (var log = new LogWriter(file, clock))
         {
             for (var line = 0; line < 100_000; line++)
                 log.Write("The same fault once more");
-            clock.Minutes++;
+            clock.Seconds = 60;
             log.Write("The next minute");
         }
         Assert.InRange(file.ToString().Length, 1000, 100_000);
@@ -33,15 +33,6 @@ public sealed class LogWriterTests
             log.Write("kept");
         }
         Assert.Equal(["(2 lines are missing here)", "kept"], file.Lines);
-    }
-
-    private sealed class Clock : TimeProvider
-    {
-        public int Minutes { get; set; }
-
-        public override long TimestampFrequency => 1;
-
-        public override long GetTimestamp() => 60 * Minutes;
     }
 
     private sealed class FullFile : StringWriter

@@ -98,6 +98,21 @@ public sealed class GuildTests : IDisposable
     }
 
     [Fact]
+    public void Who_applies_and_withdraws_again_and_again_is_heard_of_once_a_second()
+    {
+        Guild.Config = OnRequest;
+        home.Pass(2);
+        ada.Clear();
+        for (var i = 0; i < 5; i++)
+        {
+            Assert.Equal(Ack.Done, bob.Ask(Protocol.CMD_GUILD, message => message.U8(GUILD_CMD_JOIN).U32(id)).ReadUInt8());
+            Assert.Equal(Ack.Done, bob.Ask(Protocol.CMD_GUILD, message => message.U8(GUILD_CMD_LEAVE).U32(bob.Id)).ReadUInt8());
+        }
+        home.Pass(1.5);
+        Assert.Single(ada.HeardIds, static id => id == Protocol.PRT_GUILD_DATA);
+    }
+
+    [Fact]
     public void The_last_place_is_given_once()
     {
         Assert.Equal((0, 0), (Ask(bob, GUILD_CMD_JOIN, id), Ask(cyd, GUILD_CMD_JOIN, id)));
