@@ -100,6 +100,30 @@ public sealed class ThreatTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(611)]
+    [InlineData(732)]
+    [InlineData(733)]
+    [InlineData(736)]
+    public void A_threat_is_the_same_whatever_a_person_aims_at(int logic)
+    {
+        // Only one client knows of the aim, and computers decide by these maps on all of them.
+        var row = Skill(1, LINES, 1);
+        (row.SkillLogic, row.FireRange, row.DamageDistance) = (logic, LINES, 1);
+        var hero = battle.PlaceHero(2, 2, battle.Monster(TARGET_TYPE.HERO));
+        var threat = FindThreat();
+        Assert.NotEqual("", threat);
+        hero._activeSkillPosList.Add([new(5, 5)]);
+        Assert.Equal(threat, FindThreat());
+
+        string FindThreat()
+        {
+            var table = new int[MapVector.MAP_WIDTH, MapVector.MAP_HEIGHT];
+            hero.ai_AddSkillList(row, hero.chessPosition, table, 1);
+            return Text(table);
+        }
+    }
+
     private SkillGameData Skill(int damage, int shape, int distance, int mana = 0, int uses = 0) => battle.Skill(new SkillGameData
     {
         VAttackDamage = damage,

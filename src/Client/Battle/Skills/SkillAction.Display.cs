@@ -26,7 +26,7 @@ public partial class SkillAction
 
     public void ShowSkillFireRange(MapVector pos)
     {
-        var action = FollowFireRange();
+        var action = FollowFireRange().After(EarlierAim);
         var nodes = action.V_CalcSkillFireRange(Caster.activePathPos, pos);
         var all = new List<MapVector>(nodes.Count);
         var skulls = new List<MapVector>();

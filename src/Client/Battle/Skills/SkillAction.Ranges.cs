@@ -5,6 +5,9 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>Ranges as bits, for whoever asks about very many cells. They say what the lists of a cast say.</summary>
 public partial class SkillAction
 {
+    /// <summary>Where the step before this one is aimed: known only to the action that a person is aiming.</summary>
+    protected MapVector EarlierAim { get; private set; } = MapVector.error;
+
     /// <summary>The class decides for itself which cells of its use range can be aimed at.</summary>
     protected internal virtual bool HasOwnUseRange => HasOwnUseCells;
 
@@ -17,6 +20,14 @@ public partial class SkillAction
     /// <summary>The cells that the skill could cover are the same whoever stands on the board.</summary>
     internal bool HasFixedRange => FindUseTable() is not null && FollowFireRange() is { HasOwnUseCells: false } fire
         && fire._skillData.FireRange != RangeCode.Tag;
+
+    /// <summary>This action for a person who has aimed the step before it. Casts, threats and computers know of no aim.</summary>
+    internal SkillAction After(MapVector aim)
+    {
+        var action = CloneForCast();
+        action.EarlierAim = aim;
+        return action;
+    }
 
     /// <summary>Takes out the cells that the class doesn't want to be aimed at, and puts the others into its order.</summary>
     protected internal virtual void KeepCastCells(MapVector from, List<MapVector> cells)

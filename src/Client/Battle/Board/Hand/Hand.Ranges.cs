@@ -140,7 +140,7 @@ internal sealed partial class Hand
     public void UpdateSkillRange(bool updateUseRange)
     {
         var step = AimedSlot?.CanUseSkill() == true ? FindAimedStep() : null;
-        if (step?.actionData is not { } action)
+        if (step?.actionData?.After(activeSkillPos) is not { } action)
         {
             CancelUseSkill(true);
             return;

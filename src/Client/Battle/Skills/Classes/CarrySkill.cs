@@ -50,7 +50,7 @@ public abstract class CarrySkill(CharObject actor) : SkillAction(actor)
     protected List<MapNode> KeepAim(MapVector chessPos, bool isSimulate, bool dropBeyond)
     {
         var nodes = base.V_CalcSkillUseRange(chessPos, isSimulate);
-        var aim = Caster.activeSkillPos;
+        var aim = EarlierAim;
         if (!aim.isValid && isSimulate)
             aim = Caster.simulateSkillPos;
         if (!aim.isValid)

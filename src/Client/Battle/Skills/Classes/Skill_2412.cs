@@ -6,13 +6,13 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>Leaps onto the aimed cell.</summary>
 public sealed class Skill_2412(CharObject actor) : SkillAction(actor)
 {
-    protected internal override bool HasOwnUseRange => Caster.activeSkillPos.isValid;
+    protected internal override bool HasOwnUseRange => EarlierAim.isValid;
 
     /// <summary>While a target is being aimed, the caster may also stay where it is.</summary>
     public override List<MapNode> V_CalcSkillUseRange(MapVector chessPos, bool isSimulate)
     {
         var nodes = base.V_CalcSkillUseRange(chessPos, false);
-        if (Caster.activeSkillPos.isValid && nodes.Find(node => node.position == Caster.chessPosition) is { } own)
+        if (EarlierAim.isValid && nodes.Find(node => node.position == Caster.chessPosition) is { } own)
             own.isSkillUseable = true;
         return nodes;
     }
