@@ -4,6 +4,7 @@ using System.Net;
 using System.Net.Sockets;
 using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
+using Runemarch.Server;
 using Runemarch.Server.Messages;
 using Runemarch.Tests.Players;
 
@@ -116,6 +117,24 @@ public sealed class ProcessTests : IDisposable
         Assert.NotEqual(kept, await Change(game, -1));
     }
 
+    /// <summary>Set right while the server runs, and while it is off.</summary>
+    [Fact]
+    public async Task A_clock_that_jumps_costs_no_change_that_was_answered()
+    {
+        var clock = new JumpingClock();
+        var kept = Array.Empty<byte>();
+        foreach (var days in new[] { 0, 1, -400, 400, 0 })
+        {
+            using var server = GameServer.Start(new ServerOptions { AllowsTypedLogin = true, DataFile = PlayersFile, Time = clock });
+            if (kept.Length > 0)
+                Assert.Equal(kept, await Look(server.EndPoint));
+            await Change(server.EndPoint, days + 1);
+            clock.Ahead = TimeSpan.FromDays(days);
+            kept = await Change(server.EndPoint, days);
+            Assert.Equal(kept, await Look(server.EndPoint));
+        }
+    }
+
     public void Dispose()
     {
         foreach (var process in _running)
@@ -192,5 +211,12 @@ public sealed class ProcessTests : IDisposable
                 return line.Split(' ');
         }
         throw new InvalidOperationException($"{process.StartInfo.ArgumentList[1]} ended before it said \"{beginning}\"");
+    }
+
+    private sealed class JumpingClock : TimeProvider
+    {
+        public TimeSpan Ahead { get; set; }
+
+        public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + Ahead;
     }
 }
