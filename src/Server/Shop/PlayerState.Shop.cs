@@ -18,6 +18,9 @@ public sealed partial class PlayerState
 public sealed partial class DayCounts
 {
     public SortedDictionary<string, int> Purchases { get; set; } = [];
+
+    /// <summary>Taken at the store.</summary>
+    public SortedSet<int> StoreProducts { get; set; } = [];
 }
 
 public sealed class Trade

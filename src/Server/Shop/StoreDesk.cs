@@ -7,6 +7,7 @@ using Runemarch.Client.State;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
+using Runemarch.Server.Web;
 
 namespace Runemarch.Server.Shop;
 
@@ -35,10 +36,12 @@ public sealed class StoreDesk
         realm.Commands.OnTell(Protocol.CMD_UPDATE_ZELK_PAYMENT, (from, _) => Settle(from.Player!));
         realm.Web.OnAccount(PracticeStore.OrderPath, (player, call) =>
         {
-            Refusal.Unless(int.TryParse(call["product"], CultureInfo.InvariantCulture, out var product) && TakeOrder(player, product));
+            Refusal.Unless(TakeOrder(player, ProductOf(call)));
             return OrdersOf(player);
         });
         realm.Web.OnAccount(PracticeStore.WaitingPath, static (player, _) => OrdersOf(player));
+        realm.Web.OnAccount(PracticeStore.OfferPath, (player, call) =>
+            new JsonObject { ["opensIn"] = player.Glance.Today.StoreProducts.Contains(ProductOf(call)) ? (int)realm.Agenda.SecondsOfDayLeft + 1 : 0 });
         realm.Events.Entered.Tell += TellProducts;
         realm.Events.Closed += Forget;
     }
@@ -48,15 +51,17 @@ public sealed class StoreDesk
     private IEnumerable<PayitemGameData> OnSale => PayitemDataPacket.Instance.DataList
         .Where(row => IsOpen && row.group == ManagerPayStore.PAYMENT_GROUP_MOBILE && (row.flag & PayitemGameData.PAYITEM_FLAG_ONSALE) != 0);
 
-    /// <summary>The store's word that the player has taken a product. False when there is no order.</summary>
+    /// <summary>The store's word that the player has taken a product, which each can do once a day. False when there is no order.</summary>
     public bool TakeOrder(Player player, int product)
     {
         var state = player.State;
-        if (!IsOnSale(product) || state.Orders.Count >= MostKept)
+        if (!IsOnSale(product) || state.Orders.Count >= MostKept || !state.Today.StoreProducts.Add(product))
             return false;
         state.Orders.Add(new StoreOrder { Id = NextNumber(player, 'O'), Product = product });
         return true;
     }
+
+    private static int ProductOf(WebCall call) => int.TryParse(call["product"], CultureInfo.InvariantCulture, out var product) ? product : 0;
 
     private static JsonObject OrdersOf(Player player) => new() { ["orders"] = player.Glance.Orders.Count };
 

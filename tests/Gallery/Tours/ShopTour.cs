@@ -148,7 +148,13 @@ internal sealed class ShopTour : Tour
         shopper.Enter("tabGold");
         shopper.AskForGold();
         After(0.5, "store_sheet");
-        shopper.Press("btnLeaveGold");
+        shopper.Press("btnTakeGold");
+        shopper.SayOk();
+        shopper.Press("_btnBuy");
+        shopper.SayYes();
+        shopper.Await(() => run.Shows("btnComeAgain"), "the store's sheet");
+        After(0.5, "store_taken");
+        shopper.Press("btnComeAgain");
         run.In(static () => ManagerPayStore.Instance.SetOnSellPayItem(new ServerBitArray()));
         run.Open("shop", new[] { (int)Client.Ui.Shop.PanelShop.eShopMode.Cash });
         After(0.5, "store_closed");

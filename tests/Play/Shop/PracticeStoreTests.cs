@@ -30,6 +30,15 @@ public sealed class PracticeStoreTests : AtTheFair
         Game.Click(button);
         Ada.SayOk();
         AssertEnded(Rich + Handful);
+
+        // The second time on one day there is only the time to wait.
+        Ada.Press("_btnBuy");
+        Ada.SayYes();
+        Ada.Await(() => Game.Shows("btnComeAgain"), "the store's sheet");
+        Assert.Matches(@"\d\d:\d\d:\d\d", Game.Text("lbTerms"));
+        Assert.False(Game.Shows("btnTakeGold"));
+        Ada.Press("btnComeAgain");
+        AssertEnded(Rich + Handful);
     }
 
     [Fact]

@@ -90,6 +90,7 @@ public sealed class PaymentTests : Customer
         var cancelled = Enumerable.Range(0, 12).Select(round => Await(Create(1 + round % 3))).ToList();
         for (var round = 0; round < 2; round++)
         {
+            Home.Sleep(TimeSpan.FromDays(round));
             var trade = Create();
             var awaited = Await(trade);
             Order();
@@ -98,6 +99,16 @@ public sealed class PaymentTests : Customer
         }
         Assert.All(cancelled, request => Assert.Equal(Ack.NotNow, Ada.AnswerTo(request)!.ReadUInt8()));
         Assert.Equal((2 * InPouch, letters + 1), (Credited, Home.Realm.Mail.WaitingFor(Ada.Player).Count));
+    }
+
+    [Fact]
+    public void Each_product_can_be_taken_once_a_day()
+    {
+        Assert.Equal([true, false, true, false], new[] { Pouch, Pouch, Pouch + 1, Pouch + 1 }.Select(Take));
+        Home.Sleep(TimeSpan.FromDays(1));
+        Assert.Equal([true, false], new[] { Pouch, Pouch }.Select(Take));
+
+        bool Take(int product) => Home.Realm.Desk<StoreDesk>().TakeOrder(Ada.Player, product);
     }
 
     [Fact]

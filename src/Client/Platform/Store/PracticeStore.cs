@@ -9,28 +9,33 @@ using Runemarch.Engine;
 namespace Runemarch.Client.Platform;
 
 /// <summary>What the store's sheet shows, and what the player says to it.</summary>
-public sealed class StoreQuestion(SinglePayItemInfo product)
+/// <param name="opensIn">Seconds until the product can be taken again; 0 when it can be taken now.</param>
+public sealed class StoreQuestion(SinglePayItemInfo product, int opensIn)
 {
     public SinglePayItemInfo Product { get; } = product;
+
+    public int OpensIn { get; } = opensIn;
 
     public bool? IsTaken { get; set; }
 }
 
 /// <summary>
 /// The store of a desktop. It takes no money and says so: what the player takes becomes an order at the server, which credits it when
-/// the game asks.
+/// the game asks. Each product can be taken once a day.
 /// </summary>
 public sealed class PracticeStore : IStoreSdk
 {
     public const string SheetName = "Panel_store_sheet";
     public const string OrderPath = "/orders/take";
     public const string WaitingPath = "/orders/waiting";
+    public const string OfferPath = "/orders/offer";
 
     /// <summary>An order must come while the server still waits for it.</summary>
     private const float SheetSeconds = 150;
     private const int FreeText = 200;
     private const int FailedText = 207;
     private const string FailureCode = "1";
+    private const string Orders = "orders";
 
     /// <summary>A sheet that stayed would lie over the title screen, and sell to whoever signs in next.</summary>
     private static bool HasLoggedOut => SceneGlobal.LoginState == eLoginState.Account_Fail;
@@ -48,7 +53,7 @@ public sealed class PracticeStore : IStoreSdk
     // An account has one player.
     public void DoPurchaseMultiChar(string designID, string serverID, string characterID) => DoPurchase(designID);
 
-    public void RequestPYXOrderList() => DeskSdk.Run(coAsk(WaitingPath, new WebForm(), static orders =>
+    public void RequestPYXOrderList() => DeskSdk.Run(coAsk(WaitingPath, new WebForm(), Orders, static orders =>
     {
         if (orders is { } count)
             TellOrders(count);
@@ -80,7 +85,14 @@ public sealed class PracticeStore : IStoreSdk
 
     private static IEnumerator coSell(SinglePayItemInfo product)
     {
-        var question = new StoreQuestion(product);
+        int? opensIn = null;
+        yield return coAsk(OfferPath, Naming(product), "opensIn", seconds => opensIn = seconds);
+        if (opensIn is null)
+        {
+            Fail();
+            yield break;
+        }
+        var question = new StoreQuestion(product, opensIn.Value);
         DeskSdk.Show(SheetName, question);
         for (var end = Time.Now + SheetSeconds; question.IsTaken is null && Time.Now < end && !HasLoggedOut;)
             yield return null;
@@ -90,7 +102,7 @@ public sealed class PracticeStore : IStoreSdk
             Answer(GooglePlatform.GOOGLE_PLATFORM_CANCEL_PURCHASE_MSG);
             yield break;
         }
-        yield return coAsk(OrderPath, new WebForm().Add("product", product.ID.ToText()), static orders =>
+        yield return coAsk(OrderPath, Naming(product), Orders, static orders =>
         {
             if (orders is not > 0)
             {
@@ -102,11 +114,13 @@ public sealed class PracticeStore : IStoreSdk
         });
     }
 
-    /// <param name="then">Gets the number of orders that wait; null without an answer.</param>
-    private static IEnumerator coAsk(string path, WebForm form, Action<int?> then)
+    private static WebForm Naming(SinglePayItemInfo product) => new WebForm().Add("product", product.ID.ToText());
+
+    /// <param name="then">Gets the number that the answer has under that name; null without an answer.</param>
+    private static IEnumerator coAsk(string path, WebForm form, string name, Action<int?> then)
     {
         var exchange = DeskAccounts.Instance.Ask(path, form);
         yield return exchange.GetEnumerator();
-        then(exchange.Error.Length == 0 ? (int?)JsonMembers.Parse(exchange.Text)?.Number("orders") : null);
+        then(exchange.Error.Length == 0 ? (int?)JsonMembers.Parse(exchange.Text)?.Number(name) : null);
     }
 }
