@@ -89,6 +89,9 @@ public sealed class MatchPageTests : IDisposable
         party.UntilPage(LobbyType.Match);
         party.Wait(2);
         Assert.Equal((false, true), (game.Shows("Panel_showvs"), game.Shows("Panel_frame")));
+        game.EnterStage(17001, ManagerMatch.FIGHT_2V2_AI, hero: 2);
+        party.Click("_conformPageClose");
+        Assert.Equal(LobbyType.Match, game.In(static () => LobbyShowType));
 
         game.PassServerTime(TimeSpan.FromSeconds(600));
         party.UntilShown("Panel_showvs");

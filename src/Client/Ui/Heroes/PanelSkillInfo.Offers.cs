@@ -65,7 +65,7 @@ public sealed partial class PanelSkillInfo
 
     private static IEnumerator coRequestBattle(ShowSkillParam parm)
     {
-        if (ManagerMatch.Instance.isMapStateBattle || NetManager.Instance.IsBlocking)
+        if (!LobbyWays.IsFree() || NetManager.Instance.IsBlocking)
         {
             Log.Warn("In Battle !!!");
             yield break;
@@ -80,13 +80,9 @@ public sealed partial class PanelSkillInfo
 
     private void OnShowSkill(ShowSkillParam parm)
     {
-        const int inBattle = 68;
         // A search goes on behind this page, and the match that it finds would meet the recorded battle.
-        if (ManagerMatch.Instance.isMapStateBattle)
-        {
-            SceneGlobal.RequestMsgbox_Warning(GameData.GetCommonString(inBattle), -1);
+        if (!LobbyWays.IsFree())
             return;
-        }
         NetBattleQueue.Instance.LoadBattleLog(parm.originID.ToText(), 1);
         ComeBackTo(parm.openHeroID);
         CloseWithAnimation();

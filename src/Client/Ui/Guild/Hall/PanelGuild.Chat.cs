@@ -73,7 +73,7 @@ public sealed partial class PanelGuild
             var cost = StageManager.Instance.CheckStageCost(invite.StageID);
             yield return cost;
             // A second answer would be refused, and take the fight type from the first.
-            if (!PyxCoroutine.GetResult<bool>(cost) || RefusesInBattle() || !ManagerGuild.MayAsk())
+            if (!PyxCoroutine.GetResult<bool>(cost) || !LobbyWays.IsFree() || !ManagerGuild.MayAsk())
                 yield break;
             yield return coFollowCall(invite);
         }
@@ -209,7 +209,7 @@ public sealed partial class PanelGuild
     {
         if (StageManager.Instance.GetAllOpenLengendGroupID().Count == 0)
             SceneGlobal.RequestMsgbox_Warning(GetUIString(NoLegendText), -1);
-        else if (!RefusesInBattle())
+        else if (LobbyWays.IsFree())
             LobbyWays.Go("guild_legend");
     }
 

@@ -3,6 +3,7 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Guild;
@@ -111,7 +112,7 @@ public sealed partial class PanelGuild
 
     private IEnumerator OnLeaveGuild()
     {
-        if (RefusesInBattle())
+        if (!LobbyWays.IsFree())
             yield break;
         if (IsChief && Guilds.MemberList.Count > 1)
             SceneGlobal.RequestMsgbox_Confirm(GetUIString(ChiefStaysText));

@@ -20,7 +20,6 @@ public sealed partial class PanelGuild : PanelBase
     private const int FoundText = 3;
     private const int SettingsText = 20;
     private const int MembersText = 49;
-    private const int InBattleText = 68;
     private const int WaitText = 10;
 
     /// <summary>The list of guilds, where one without a guild finds or founds one.</summary>
@@ -138,14 +137,6 @@ public sealed partial class PanelGuild : PanelBase
     {
     }
 
-    /// <summary>True, with a box, while the player sits in a room.</summary>
-    private static bool RefusesInBattle()
-    {
-        if (Match.isMapStateBattle)
-            SceneGlobal.RequestMsgbox_Warning(GameData.GetCommonString(InBattleText), -1);
-        return Match.isMapStateBattle;
-    }
-
     /// <summary>True, with a box that counts down, for one who has left a guild a short while ago.</summary>
     private static bool RefusesInCooldown()
     {
@@ -224,7 +215,7 @@ public sealed partial class PanelGuild : PanelBase
 
     private void OnBack()
     {
-        if (RefusesInBattle())
+        if (!LobbyWays.IsFree())
             return;
         switch (Pages.Mode)
         {

@@ -63,7 +63,12 @@ public sealed partial class PanelGuild_Legend : PanelBase
         PopFriendPage.Active = false;
     }
 
-    protected override void OnPanelDisable() => _notes.Release();
+    /// <summary>An invitation that hasn't gone out yet doesn't wait for the page to come back.</summary>
+    protected override void OnPanelDisable()
+    {
+        CoroutineWorker.ClearTask();
+        _notes.Release();
+    }
 
     protected override void OnPanelDirty()
     {

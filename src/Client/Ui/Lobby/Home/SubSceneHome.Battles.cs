@@ -17,7 +17,7 @@ public sealed partial class SubSceneHome
 
     public static IEnumerator coRequestBattle(int stageID, int fightType, int[] heroList, int[] skinIndexList)
     {
-        if (!Match.isMapStateBattle && stageID >= 1)
+        if (stageID >= 1 && LobbyWays.IsFree())
             yield return StageManager.Instance.coRequestEnterStage(stageID, heroList, skinIndexList, fightType, isReBattle: false);
     }
 
@@ -25,7 +25,7 @@ public sealed partial class SubSceneHome
     public static IEnumerator coRequestPVPMatch(int heroID, int skinIndex, int fightType)
     {
         LobbyHeroScroller.isLockHero = true;
-        if (Match.isMapStateBattle || NetManager.Instance.IsBlocking)
+        if (!LobbyWays.IsFree() || NetManager.Instance.IsBlocking)
         {
             Log.Warn("already in battle.");
             LobbyHeroScroller.isLockHero = false;

@@ -56,6 +56,16 @@ public static class LobbyWays
         PanelManager.Instance.MarkPanelDirty(SubSceneHome.MatchPanel);
     }
 
+    /// <summary>True when no room, search or match holds the player, who reads it otherwise.</summary>
+    public static bool IsFree()
+    {
+        const int inMatch = 68;
+        if (!ManagerMatch.Instance.isMapStateBattle)
+            return true;
+        SceneGlobal.RequestMsgbox_Warning(GameData.GetCommonString(inMatch), -1);
+        return false;
+    }
+
     /// <summary>True for a feature that is open. A closed one says what opens it.</summary>
     public static bool Passes(int feature)
     {

@@ -5,6 +5,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Social;
@@ -21,7 +22,6 @@ public sealed class ReplayExpandableHandler : Component, IVariableHeightItem
 
     private const int NoMaster = 99;
     private const int SharedText = 67;
-    private const int InBattleText = 68;
     private const int WaitText = 10;
     private const int GapOfDuel = 20;
     private const int Gap = 15;
@@ -100,11 +100,8 @@ public sealed class ReplayExpandableHandler : Component, IVariableHeightItem
             Log.Error("Error : IsBlocking");
             yield break;
         }
-        if (ManagerMatch.Instance.isMapStateBattle)
-        {
-            yield return SceneGlobal.RequestMsgbox_Warning(GameData.GetCommonString(InBattleText), -1);
+        if (!LobbyWays.IsFree())
             yield break;
-        }
         var replays = ManagerReplay.Instance;
         RememberWayBack(true);
         var asking = coAsk(new CallBackSimpleStrCommand1(Protocol.CSIMP_SCMD_GET_BATTLE_LOG, replay.MasterIndex < 0 ? NoMaster : replay.MasterIndex, replay.ReplayID));

@@ -188,7 +188,7 @@ public sealed partial class PanelLobby_Adventure
 
     private IEnumerator coRequestBattle(int heroID, int skinIndex, int fightType)
     {
-        if (Match.isMapStateBattle || NetManager.Instance.IsBlocking)
+        if (!LobbyWays.IsFree() || NetManager.Instance.IsBlocking)
         {
             Log.Warn("In Battle !!!");
             yield break;

@@ -279,7 +279,7 @@ public sealed partial class PanelLobby_Legend : StagePage
 
     private IEnumerator coRequestBattle()
     {
-        if (Match.isMapStateBattle || NetManager.Instance.IsBlocking)
+        if (!LobbyWays.IsFree() || NetManager.Instance.IsBlocking)
         {
             Log.Warn("In Battle !!!");
             yield break;
