@@ -111,7 +111,7 @@ public sealed partial class Battle
     /// <summary>Who has come back hears of the named winner only now.</summary>
     private void AskAgain()
     {
-        if (_isReleased && !_isJudged)
+        if (_isReleased && !_isJudged && !IsOver)
             CallLast(_realm.Options.EndTime);
     }
 

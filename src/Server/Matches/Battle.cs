@@ -34,6 +34,9 @@ public sealed partial class Battle
     private readonly double _began;
     private readonly Appointment _lastLimit;
     private int _serverSerial = 1;
+
+    /// <summary>By which watchers hear of the end.</summary>
+    private FlashBaseRequest? _lastWord;
     private int _highestTurn;
 
     public Battle(Realm realm, MatchSetUp setUp, IEnumerable<Seat> seats)
@@ -135,6 +138,8 @@ public sealed partial class Battle
             player.Send(_passes[i]);
         LookForAbsent();
         AskAgain();
+        if (IsOver)
+            EndWatching(player);
     }
 
     /// <summary>The client has begun anew and knows nothing of the match any more.</summary>
@@ -155,12 +160,21 @@ public sealed partial class Battle
     public void Watch(Player watcher)
     {
         _watchers.Add(watcher);
+        watcher.Watched = this;
         Return(watcher, 0);
     }
 
-    public bool IsWatchedBy(Player player) => _watchers.Contains(player);
+    public void StopWatching(Player watcher)
+    {
+        _watchers.Remove(watcher);
+        watcher.Watched = null;
+    }
 
-    public bool StopWatching(Player watcher) => _watchers.Remove(watcher);
+    private void EndWatching(Player watcher)
+    {
+        watcher.Send(_lastWord!);
+        StopWatching(watcher);
+    }
 
     /// <summary>Two clients no longer agree: the match can't go on. Who has given up or named a winner only leaves it.</summary>
     public void Void(Player reporter)
@@ -311,9 +325,8 @@ public sealed partial class Battle
             Book(fighter, MatchResult.Void);
             HandOver(fighter);
         }
-        Tell(MatchPushes.Leave(reason));
-        // They are home with it, and shall not hear of an end as well.
-        _watchers.Clear();
+        _lastWord = MatchPushes.Leave(reason);
+        _fighters.ForEach(fighter => fighter.Send(_lastWord));
         Dissolve();
     }
 
@@ -349,9 +362,9 @@ public sealed partial class Battle
         _limit?.Cancel();
         _thinking?.Cancel();
         _search?.Cancel();
-        foreach (var watcher in _watchers)
-            watcher.Send(MatchPushes.StateOnly(ManagerMatch.MAP_STATE_DONE));
-        _watchers.Clear();
+        _lastWord ??= MatchPushes.StateOnly(ManagerMatch.MAP_STATE_DONE);
+        // Whose link is cut comes back for the rest of it.
+        _watchers.FindAll(static watcher => watcher.IsOnline).ForEach(EndWatching);
         _realm.Matches.Forget(this);
         if (_fighters.Exists(static fighter => fighter.Result is { Counts: true }))
             _realm.Then(() => _realm.Desk<ReplayDesk>().KeepMatch(this));

@@ -168,14 +168,7 @@ public sealed partial class MatchDesk
         question.Reply(Question.Done);
     }
 
-    public void StopWatching(Player watcher)
-    {
-        foreach (var battle in _battles)
-        {
-            if (battle.StopWatching(watcher))
-                return;
-        }
-    }
+    public void StopWatching(Player watcher) => watcher.Watched?.StopWatching(watcher);
 
     private void End(Session from, FlashAsyncResponse body, Question question)
     {

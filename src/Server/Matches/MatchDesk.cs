@@ -101,6 +101,15 @@ public sealed partial class MatchDesk
     public void Returned(Player player, int stage, uint passes)
     {
         var session = player.Session!;
+        if (player.Watched is { } watched)
+        {
+            if (stage != 0)
+            {
+                watched.Return(player, passes);
+                return;
+            }
+            watched.StopWatching(player);
+        }
         if (player.Battle is { } battle)
         {
             if (stage != 0)

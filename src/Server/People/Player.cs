@@ -60,6 +60,9 @@ public sealed partial class Player : Page
 
     public Battle? Battle { get; set; }
 
+    /// <summary>Somebody else's match that the player looks at.</summary>
+    public Battle? Watched { get; set; }
+
     /// <summary>The account as a number: clients keep what they store by it.</summary>
     public string AccountNumber =>
         Account.Length <= 18 && long.TryParse(Account, System.Globalization.NumberStyles.None, null, out _) ? Account : $"{OwnNumbers + Id}";

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -9,6 +10,7 @@ using Runemarch.Client.Ui.Lobby;
 using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 using Runemarch.Server.Goods;
+using Runemarch.Tests.Players;
 using Xunit;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
 
@@ -224,6 +226,45 @@ public sealed partial class TwoPlayerTests
         });
         both.Click("Panel_friend btnFunction");
         Assert.Equal("There is no match to watch any more.", ada.Text(Said));
+    }
+
+    /// <summary>The second cut lasts until the match is over: the watcher comes back to its end.</summary>
+    [Fact]
+    public void A_watcher_whose_link_is_cut_sees_the_whole_match()
+    {
+        using var evesCable = new Cable(server.Game.EndPoint);
+        using var eve = new GameRun(server, evesCable.Port);
+        var all = new Party(ada, bob, eve);
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        Answer(accepts: true);
+        both.Click("btnBattleReady", ada);
+        both.Click("btnBattleReady", bob);
+        both.Begin();
+        var id = ada.In(static () => PlayerGlobal.Instance.playerID);
+        eve.In(() =>
+        {
+            (ManagerMatch.Instance.ViewID, ManagerMatch.Instance.FightType) = ((int)id, ManagerMatch.FIGHT_VIEW);
+            new CallBackSimpleCommand1(Protocol.CSIMP_CMD_VIEW_BATTLE, (int)id).Send();
+        });
+        all.Until(static _ => SceneBattle.Instance is { isGamePlaying: true });
+        evesCable.Cut();
+        for (var halfTurn = 1; halfTurn <= 3; halfTurn++)
+        {
+            var acting = ada.In(static () => BattleGlobal.Instance.IsMyTurn) ? ada : bob;
+            all.Click("UIBtnTurn", acting);
+            all.Until(game => game != acting || !BattleGlobal.Instance.IsMyTurn);
+            both.Until(static _ => SceneBattle.Instance.isPlayerControl);
+        }
+        all.Until(static _ => BattleGlobal.Instance.CurSubTurnNumber == 4);
+        evesCable.IsDown = true;
+        evesCable.Cut();
+        both.Click("UIBtnTurn", ada.In(static () => BattleGlobal.Instance.IsMyTurn) ? ada : bob);
+        both.Until(static _ => BattleGlobal.Instance.CurSubTurnNumber == 5 && SceneBattle.Instance.isPlayerControl);
+        bob.In(static () => SceneBattle.Instance.SendSurrender(0));
+        both.Finish();
+        evesCable.IsDown = false;
+        all.Until(game => game != eve || game.Shows(Party.Yes), 120);
+        Assert.Equal(5, eve.In(static () => BattleGlobal.Instance.CurSubTurnNumber));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
@@ -180,8 +181,8 @@ public sealed partial class SceneGlobal
                     LoginState = eLoginState.Scene_Ok;
                 break;
             case "battle":
-                // The server has ended a battle that has nobody else in it. Of a recorded one it knows nothing.
-                if (!ManagerReplay.Instance.ReplayMode && !ManagerMatch.Instance.isMapStateDone && ManagerMatch.Instance.GetPlayers().Count(static player => player.TeamID != 0) == 1)
+                // The server has ended a battle that has nobody else in it. Of a recorded one it knows nothing, and one that is watched goes on.
+                if (!SceneBattle.isNotMainPlayer && !ManagerMatch.Instance.isMapStateDone && ManagerMatch.Instance.GetPlayers().Count(static player => player.TeamID != 0) == 1)
                 {
                     GameGlobal.Instance.SwitchLobby();
                     ShowServernGameNote(LeftBattleNote);
@@ -200,7 +201,7 @@ public sealed partial class SceneGlobal
     {
         // A page chooses its fight type long before there is a room.
         var match = ManagerMatch.Instance;
-        var isMatch = match is { isMultiPlayer: true, isMapStateBattle: true };
+        var isMatch = match.isMultiPlayer ? match.isMapStateBattle : match is { isViewMode: true, MapState: ManagerMatch.MAP_STATE_READY };
         // The server keeps no room that isn't named.
         if (!isMatch && match.MapState is > ManagerMatch.MAP_STATE_NONE and < ManagerMatch.MAP_STATE_READY)
             match.SwitchMapState(ManagerMatch.MAP_STATE_NONE);

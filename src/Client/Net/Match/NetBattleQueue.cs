@@ -103,6 +103,9 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
     /// <summary>Takes an arriving pass. One of a faster client may come before this client has built the battle.</summary>
     public void AddRecvQueue(FlashResponseBase prt)
     {
+        // Players count by their numbers, which a watcher doesn't follow.
+        if (Battle is { isNotMainPlayer: true })
+            _totalSerial++;
         if (_early.Count > 0 || Battle is not { hasPlayers: true })
             _early.Enqueue(prt);
         else
