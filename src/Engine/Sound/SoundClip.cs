@@ -6,6 +6,7 @@ namespace Runemarch.Engine;
 public sealed class SoundClip
 {
     private const int HeaderLength = 8;
+    private const int MostAtOnce = 1 << 18;
 
     private readonly Lazy<float[]> samples;
     private readonly int count;
@@ -22,6 +23,9 @@ public sealed class SoundClip
 
     /// <summary>Those of a file are read when they are first played: a game without sound never does.</summary>
     public float[] Samples => samples.Value;
+
+    /// <summary>To read it would halt a frame, as with a piece of music.</summary>
+    public bool IsLong => count > MostAtOnce;
 
     public int Channels { get; }
 

@@ -39,6 +39,17 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void A_long_piece_plays_once_it_is_read()
+    {
+        game.AddSound("song", 300);
+        Audio.PlayBgm("song");
+        game.Step();
+        SpinWait.SpinUntil(() => game.Host.Errands.AreDone);
+        game.Step(3);
+        Assert.Equal(["300 s"], output.Played);
+    }
+
+    [Fact]
     public void A_piece_that_ends_while_it_fades_leaves_the_next_one_its_full_volume()
     {
         Audio.PlayBgm("a");
