@@ -18,6 +18,8 @@ need_dotnet() {
 
 # need_packages PACKAGE=PROOF ...: a proof is a file pattern that exists once the package is there.
 need_packages() {
+    # A Mac brings all of it.
+    [ "$(uname)" != Darwin ] || return 0
     missing=""
     for pair in "$@"; do
         package=${pair%%=*}

@@ -1,0 +1,22 @@
+@echo off
+rem Starts Runemarch on Windows. It needs the .NET SDK 10.
+rem   run                              the game, with a server of its own
+rem   run --server http://HOST:PORT    plays on another server
+rem   run --data FOLDER                keeps a second window apart
+rem   run --help                       all switches
+setlocal
+set DOTNET_CLI_TELEMETRY_OPTOUT=1
+set DOTNET_NOLOGO=1
+dotnet --list-sdks 2>nul | findstr /b "10." >nul
+if errorlevel 1 (
+    echo The .NET SDK 10 for x64 is missing: install it from its maker's page, then start this again.
+    pause
+    exit /b 1
+)
+dotnet msbuild "%~dp0tools\Game.proj" -nologo -v:m
+if errorlevel 1 (
+    echo The game doesn't build: see the lines above.
+    pause
+    exit /b 1
+)
+dotnet "%~dp0src\Desktop\bin\Release\net10.0\Runemarch.dll" %*
