@@ -16,19 +16,19 @@ internal sealed class DesktopDevice(string dataFolder) : IDevice
     private readonly ISoundOutput sound = Speaker.Open();
     private readonly Microphones microphones = new();
     private StayAwake? awake;
-    private (int Width, int Height) size = (1, 1);
+    private WindowSize size = new(1, 1, 1);
 
-    public int Width => Size.Width;
+    public int Width => Size.DotsAcross;
 
-    public int Height => Size.Height;
+    public int Height => Size.DotsDown;
 
     /// <summary>On some systems a minimised window has none: then the last one counts on, or everything would be laid out for a point.</summary>
-    private (int Width, int Height) Size
+    public WindowSize Size
     {
         get
         {
             var (width, height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-            return width > 0 && height > 0 ? size = (width, height) : size;
+            return width > 0 && height > 0 ? size = new WindowSize(width, height, Fineness) : size;
         }
     }
 
@@ -38,7 +38,7 @@ internal sealed class DesktopDevice(string dataFolder) : IDevice
         {
             var monitor = Raylib.GetCurrentMonitor();
             var millimetres = Raylib.GetMonitorPhysicalWidth(monitor);
-            return millimetres <= 0 ? 0 : Raylib.GetMonitorWidth(monitor) / (millimetres / MillimetresPerInch);
+            return millimetres <= 0 ? 0 : Raylib.GetMonitorWidth(monitor) * Fineness / (millimetres / MillimetresPerInch);
         }
     }
 
@@ -123,6 +123,9 @@ internal sealed class DesktopDevice(string dataFolder) : IDevice
         microphones.Dispose();
         (sound as IDisposable)?.Dispose();
     }
+
+    /// <summary>Other systems count a window in dots, whatever scaling they name.</summary>
+    private static float Fineness => OperatingSystem.IsMacOS() ? Raylib.GetWindowScaleDPI().X : 1;
 
     private static string NameOf(CultureInfo culture)
     {

@@ -1,10 +1,11 @@
+using System.Numerics;
 using Raylib_cs;
 using Runemarch.Engine;
 
 namespace Runemarch.Desktop;
 
 /// <summary>Hands mouse and keyboard on to the game, and tells it of game controllers.</summary>
-internal sealed class Hands(Input input)
+internal sealed class Hands(Input input, DesktopDevice device)
 {
     /// <summary>In the order in which the window system counts them.</summary>
     private static readonly (MouseButton Button, int Id)[] buttons =
@@ -37,10 +38,10 @@ internal sealed class Hands(Input input)
         [KeyboardKey.RightAlt] = Key.RightAlt,
     };
 
-    private readonly WaitingClicks waiting = new();
+    private readonly WaitingClicks waiting = WaitingClicks.Find();
     private readonly bool[] isDown = new bool[buttons.Length];
     private readonly List<KeyboardKey> held = [];
-    private (float X, float Y) pointer = (float.NaN, float.NaN);
+    private Vector2 pointer = new(float.NaN);
     private int controllerButton;
 
     /// <summary>Takes in the system's events. Nobody else may: each look forgets what the one before has seen.</summary>
@@ -50,7 +51,7 @@ internal sealed class Hands(Input input)
         foreach (var click in waiting.Peek())
         {
             if (click.Button <= buttons.Length)
-                Tell(click.Button - 1, click.IsDown, PlaceOf(click.X, click.Y));
+                Tell(click.Button - 1, click.IsDown, device.Size.DotAt(click.X, click.Y));
             else if (click.IsDown)
                 notches += click.Button switch { WaitingClicks.WheelAway => 1, WaitingClicks.WheelNear => -1, _ => 0 };
         }
@@ -65,7 +66,7 @@ internal sealed class Hands(Input input)
     /// <param name="notches">Of several in one look, the window's library knows only the last.</param>
     private void ReadMouse(int notches)
     {
-        var place = PlaceOf(Raylib.GetMouseX(), Raylib.GetMouseY());
+        var place = device.Size.DotAt(Raylib.GetMouseX(), Raylib.GetMouseY());
         if (place != pointer)
         {
             pointer = place;
@@ -78,7 +79,7 @@ internal sealed class Hands(Input input)
             input.Scrolled(wheel);
     }
 
-    private void Tell(int button, bool down, (float X, float Y) place)
+    private void Tell(int button, bool down, Vector2 place)
     {
         if (isDown[button] == down)
             return;
@@ -88,8 +89,6 @@ internal sealed class Hands(Input input)
         else
             input.PointerUp(buttons[button].Id, place.X, place.Y);
     }
-
-    private static (float X, float Y) PlaceOf(int x, int y) => (x + 0.5f, Raylib.GetScreenHeight() - y - 0.5f);
 
     private void ReadKeys()
     {

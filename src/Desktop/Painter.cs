@@ -48,37 +48,54 @@ internal sealed unsafe class Painter
     /// <summary>Draw calls of the last frame.</summary>
     public int Calls { get; private set; }
 
+    public int PicturesUnpackedInFrames => pictures.UnpackedInFrames;
+
+    public int PicturesHeld => pictures.Count;
+
     public void Expect(Texture picture, Task<byte[]> pixels) => pictures.Expect(picture, pixels);
 
+    public bool IsReady(Texture? picture) => pictures.IsReady(picture);
+
     public bool SendExpected() => pictures.SendExpected();
+
+    /// <summary>Whether all pictures that a frame shows are there. Those that aren't are unpacked from now on, beside the game.</summary>
+    public bool IsReady(Frame frame)
+    {
+        var (isReady, seen) = (true, FirstSeen(frame.Cameras));
+        for (var i = 0; i < frame.Cameras.Count; i++)
+        {
+            var pass = frame.Cameras[i];
+            if (i < seen && pass.Target is null)
+                continue;
+            foreach (ref readonly var batch in CollectionsMarshal.AsSpan(frame.Batches).Slice(pass.FirstBatch, pass.BatchCount))
+            {
+                foreach (var (_, picture) in batch.Material.Pictures)
+                    isReady &= pictures.IsReady(picture);
+            }
+        }
+        return isReady;
+    }
 
     /// <summary>Draws a frame over a window of a size in pixels, or over a picture.</summary>
     public void Draw(Frame frame, int width, int height, Texture? into = null)
     {
-        Calls = 0;
-        pictures.DropForgotten();
         pictures.Shrinks = height < LeastSharpHeight || Quality == Engine.Quality.Good;
-        Rlgl.DisableBackfaceCulling();
-        Rlgl.DisableDepthTest();
-        Rlgl.EnableColorBlend();
-        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-
+        Begin(frame);
         // Effects read what is drawn so far, which a window doesn't give back.
         var target = HasEffects(frame) ? Pair(ref canvas, width, height).First : into;
         Begin(target, new Vector4(0, 0, 1, 1), width, height);
         if (frame.Cameras is not [{ Clears: true, Target: null, Viewport: { X: 0, Y: 0, Z: 1, W: 1 } }, ..])
             Clear(Color.Black);
-        corners.Upload(frame);
         var seen = FirstSeen(frame.Cameras);
         for (var i = 0; i < frame.Cameras.Count; i++)
         {
             ref readonly var pass = ref CollectionsMarshal.AsSpan(frame.Cameras)[i];
             if (i < seen && pass.Target is null)
                 continue;
-            if (pass.Target is { IsSoft: true } soft)
-                DrawSoftly(frame, pass, soft);
+            if (pass.Target is { } picture)
+                DrawInto(picture, frame, pass);
             else
-                Draw(frame, pass, pass.Target ?? target, width, height);
+                Draw(frame, pass, target, width, height);
             if (pass.Effects is null || pass.Target is not null)
                 continue;
             if (pass.Keeps is not null)
@@ -89,19 +106,29 @@ internal sealed unsafe class Painter
         }
         if (target != into)
             Copy(target!, plainCopy, into, width, height);
-        Rlgl.DisableFramebuffer();
-        Rlgl.DisableVertexArray();
-        Rlgl.DisableShader();
+        End();
     }
 
-    /// <summary>Draws a picture over everything, at pixels from the window's top left.</summary>
-    public void DrawOver(Texture picture, Vector2 place, int width, int height)
+    /// <summary>Draws only what cameras take pictures of.</summary>
+    public void DrawTargets(Frame frame)
     {
-        var size = new Vector2(picture.Width, picture.Height) / new Vector2(width, height);
-        var corner = place / new Vector2(width, height);
+        Begin(frame);
+        foreach (ref readonly var pass in CollectionsMarshal.AsSpan(frame.Cameras))
+        {
+            if (pass.Target is { } picture)
+                DrawInto(picture, frame, pass);
+        }
+        End();
+    }
+
+    /// <summary>Draws a picture over everything, at the desktop's units from the window's top left.</summary>
+    public void DrawOver(Texture picture, Vector2 place, WindowSize window)
+    {
+        var whole = new Vector2(window.Width, window.Height);
+        var (size, corner) = (new Vector2(picture.Width, picture.Height) / whole, place / whole);
         var area = Matrix4x4.CreateScale(size.X, size.Y, 1);
         area.Translation = new Vector3(2 * corner.X - 1 + size.X, 1 - 2 * corner.Y - size.Y, 0);
-        Begin(null, new Vector4(0, 0, 1, 1), width, height);
+        Begin(null, new Vector4(0, 0, 1, 1), window.DotsAcross, window.DotsDown);
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         Pass(picture, plainCopy, area);
         Rlgl.DisableVertexArray();
@@ -133,6 +160,32 @@ internal sealed unsafe class Painter
                 return true;
         }
         return false;
+    }
+
+    private void Begin(Frame frame)
+    {
+        Calls = 0;
+        pictures.DropForgotten();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.DisableDepthTest();
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        corners.Upload(frame);
+    }
+
+    private static void End()
+    {
+        Rlgl.DisableFramebuffer();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+    }
+
+    private void DrawInto(Texture picture, Frame frame, in CameraPass pass)
+    {
+        if (picture.IsSoft)
+            DrawSoftly(frame, pass, picture);
+        else
+            Draw(frame, pass, picture, picture.Width, picture.Height);
     }
 
     private void Draw(Frame frame, in CameraPass pass, Texture? target, int width, int height)

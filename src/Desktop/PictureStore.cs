@@ -26,6 +26,11 @@ internal sealed unsafe class PictureStore
     /// </summary>
     public bool Shrinks { get; set; }
 
+    /// <summary>How many pictures nobody had begun to unpack when a frame needed them.</summary>
+    public int UnpackedInFrames { get; private set; }
+
+    public int Count => all.Count;
+
     /// <summary>Its number on the card, sent anew as far as it changed. None is a white point, a destroyed one shows nothing.</summary>
     public uint Find(Texture? picture)
     {
@@ -48,13 +53,26 @@ internal sealed unsafe class PictureStore
     }
 
     /// <summary>Unpacked beside the game, a picture spares the frame that first shows it the work. Its smaller copies follow it.</summary>
-    public static byte[] Unpack(Func<byte[]> reader, int width, int height)
+    public static byte[] Unpack(Func<int, byte[]> reader, int width, int height)
     {
-        var pixels = reader();
-        return SmallerCopies.Append(Multiply(pixels, pixels.Length), width, height);
+        var pixels = reader(SmallerCopies.LengthOf(width, height));
+        Multiply(pixels, width * height * 4);
+        SmallerCopies.Append(pixels, width, height);
+        return pixels;
     }
 
     public void Expect(Texture picture, Task<byte[]> pixels) => expected.Add((picture, pixels));
+
+    /// <summary>Whether it can be drawn at once. One that isn't unpacked yet is from now on, beside the game.</summary>
+    public bool IsReady(Texture? picture)
+    {
+        if (picture is not { IsDestroyed: false, StartsEmpty: false, Reader: { } reader } || held.TryGetValue(picture, out _))
+            return true;
+        if (expected.Find(entry => entry.Picture == picture).Pixels is { } pixels)
+            return pixels.IsCompleted;
+        Expect(picture, Task.Run(() => Unpack(reader, picture.Width, picture.Height)));
+        return false;
+    }
 
     /// <summary>Sends the next expected picture that is unpacked; false when there is none. In shares it would take twice as long where no card helps.</summary>
     public bool SendExpected()
@@ -62,8 +80,10 @@ internal sealed unsafe class PictureStore
         var next = expected.FindIndex(static entry => entry.Pixels.IsCompleted);
         if (next < 0)
             return false;
-        Find(expected[next].Picture);
-        expected.RemoveAt(next);
+        var picture = expected[next].Picture;
+        Find(picture);
+        // One that was destroyed meanwhile is still there.
+        TakeExpected(picture);
         return true;
     }
 
@@ -117,7 +137,9 @@ internal sealed unsafe class PictureStore
             Update(picture, empty);
             return empty;
         }
-        var ahead = expected.Find(entry => entry.Picture == picture).Pixels;
+        var ahead = TakeExpected(picture);
+        if (picture.Reader is not null && ahead is null)
+            UnpackedInFrames++;
         var pixels = picture.Reader is { } reader ? ahead?.Result ?? Unpack(reader, picture.Width, picture.Height) : MultipliedRows(picture, 0, picture.Height);
         var hasSmaller = Shrinks && pixels.Length > picture.Width * picture.Height * 4 && picture.Reader is not null;
         uint id;
@@ -128,6 +150,16 @@ internal sealed unsafe class PictureStore
         picture.ReleasePixels();
         CountLeftover(pixels.Length);
         return copy;
+    }
+
+    private Task<byte[]>? TakeExpected(Texture picture)
+    {
+        var at = expected.FindIndex(entry => entry.Picture == picture);
+        if (at < 0)
+            return null;
+        var pixels = expected[at].Pixels;
+        expected.RemoveAt(at);
+        return pixels;
     }
 
     /// <summary>

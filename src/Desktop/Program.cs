@@ -73,16 +73,19 @@ if (host.Scenes.Source(switches.Scene) is null)
     return 2;
 if (host.Assets.Load<Texture>("gui/textures/icon") is { } icon)
     window.SetIcon(icon);
-window.IsLoading = () =>
-{
-    using var scope = host.Enter();
-    return GameStart.IsLoading;
-};
+window.IsLoading = () => Ask(static () => GameStart.IsLoading);
+window.MayRest = () => Ask(static () => GameStart.IsInLobby);
 if (early is not null)
-    window.WorkAhead = new EarlyPanels(host).ReadNext;
+    window.WorkAhead = new WorkAhead(host, window).DoNext;
 window.Run(host);
 GC.KeepAlive(early);
 return troubles.Result.Any(static trouble => trouble.IsFinal) ? 1 : 0;
+
+bool Ask(Func<bool> question)
+{
+    using var scope = host.Enter();
+    return question();
+}
 
 async Task<IReadOnlyList<StartTrouble>> TroublesOf(Preferences settings)
 {

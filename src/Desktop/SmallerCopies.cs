@@ -13,15 +13,19 @@ internal static class SmallerCopies
 
     public static int LevelsOf(int width, int height) => 1 + int.Log2(Math.Max(width, height));
 
-    /// <param name="pixels">Four bytes each, colours multiplied by alpha.</param>
-    public static byte[] Append(byte[] pixels, int width, int height)
+    /// <summary>The bytes that they take.</summary>
+    public static int LengthOf(int width, int height)
     {
         var length = 0;
-        for (var level = 0; level < LevelsOf(width, height); level++)
+        for (var level = 1; level < LevelsOf(width, height); level++)
             length += Half(width, level) * Half(height, level);
-        var all = GC.AllocateUninitializedArray<byte>(length * 4);
-        pixels.CopyTo(all, 0);
-        var rest = MemoryMarshal.Cast<byte, uint>(all.AsSpan());
+        return length * 4;
+    }
+
+    /// <param name="pixels">Four bytes each, colours multiplied by alpha, and room for the copies.</param>
+    public static void Append(byte[] pixels, int width, int height)
+    {
+        var rest = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
         for (var level = 1; level < LevelsOf(width, height); level++)
         {
             var (wide, high) = (Half(width, level - 1), Half(height, level - 1));
@@ -29,7 +33,6 @@ internal static class SmallerCopies
             Shrink(rest, wide, high, smaller);
             rest = smaller;
         }
-        return all;
     }
 
     private static int Half(int side, int level) => Math.Max(1, side >> level);

@@ -13,15 +13,25 @@ public sealed class Window : IDisposable
     /// <summary>A picture that stays the same is shown again only this often, in case another window lay over it.</summary>
     private const double StillSeconds = 0.5;
 
+    /// <summary>A picture stays so long while the game rests.</summary>
+    private const double RestingSeconds = 0.25;
+
     /// <summary>Between frames the system is asked this often, so that no quick click falls between two looks.</summary>
     private const double SecondsBetweenLooks = 0.004;
+
+    /// <summary>Where drawing takes all the time, work for later is done this often all the same.</summary>
+    private const double SecondsBetweenPieces = 0.25;
 
     private readonly WorldClock clock = new();
     private readonly DesktopDevice device;
     private readonly Painter painter;
 
-    private (int Width, int Height) size;
+    private WindowSize size;
     private double sizeSince;
+    private Hands? hands;
+    private double frameStart;
+    private double aheadAt;
+    private double usedAt;
     private int shownLook;
     private double shownAt;
     private double shownUntil;
@@ -53,8 +63,23 @@ public sealed class Window : IDisposable
 
     public double PictureAfter { get; set; }
 
+    /// <summary>Frames that were drawn for the player to see.</summary>
+    public int ShownFrames { get; private set; }
+
+    /// <summary>Pictures that the game's own thread had to unpack while a frame waited.</summary>
+    public int PicturesUnpackedInFrames => painter.PicturesUnpackedInFrames;
+
+    /// <summary>Pictures on the graphics card.</summary>
+    public int PicturesHeld => painter.PicturesHeld;
+
     /// <summary>Loading goes one step a frame. While this holds, the game takes further steps between the frames that are shown.</summary>
     public Func<bool> IsLoading { get; set; } = static () => false;
+
+    /// <summary>So many seconds after the last input the game begins to rest.</summary>
+    public double RestAfter { get; set; } = 180;
+
+    /// <summary>A game that rests shows itself only a few times a second. The frame that takes in the next input is shown at once.</summary>
+    public Func<bool> MayRest { get; set; } = static () => false;
 
     /// <summary>Does a small piece of work that will be needed soon, and says whether there was any.</summary>
     public Func<bool> WorkAhead { get; set; } = static () => false;
@@ -69,37 +94,49 @@ public sealed class Window : IDisposable
     /// <summary>A picture that is shown soon goes to the graphics card while nobody waits.</summary>
     public void Expect(Engine.Drawing.Texture picture, Task<byte[]> pixels) => painter.Expect(picture, pixels);
 
+    /// <summary>Whether a picture can be shown at once. One that can't is unpacked from now on, beside the game.</summary>
+    public bool Prepare(Engine.Drawing.Texture? picture) => painter.IsReady(picture);
+
     /// <summary>Runs the game until it quits or the window is closed.</summary>
     public void Run(Host host)
     {
         host.Device = device;
-        var hands = new Hands(host.Input);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var closeTerminal = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
-        var before = clock.Seconds - 1.0 / host.TargetFrameRate;
-        while (!closed && !host.QuitRequested)
-        {
-            var now = clock.Seconds;
-            KeepShape(now);
-            FollowMinimizing(host);
-            var frame = host.Step(now - before);
-            Look(hands);
-            painter.Quality = host.Drawing.Quality;
-            var (isLoading, frameSeconds) = (IsLoading(), 1.0 / Math.Max(1, host.TargetFrameRate));
-            if (isLoading && now < shownUntil + frameSeconds)
-                TakeSnapshots(frame);
-            else
-                Show(frame);
-            // A wait of half a frame more isn't felt.
-            while (!isLoading && clock.Seconds < now + frameSeconds / 2 && (painter.SendExpected() || WorkAhead()))
-            {
-            }
-            before = now;
-            if (PicturePath.Length > 0 && shownAt >= PictureAfter)
-                break;
-            Wait(hands, now + (isLoading ? SecondsBetweenLooks : frameSeconds));
-        }
+        frameStart = clock.Seconds - 1.0 / host.TargetFrameRate;
+        while (!closed && !host.QuitRequested && !(PicturePath.Length > 0 && shownAt >= PictureAfter))
+            EndFrame(host, host.Step(BeginFrame(host)));
+    }
+
+    /// <summary>Says how long the last frame was.</summary>
+    public double BeginFrame(Host host)
+    {
+        var before = frameStart;
+        frameStart = clock.Seconds;
+        if (host.Input.HasNews)
+            usedAt = frameStart;
+        KeepShape(frameStart);
+        FollowMinimizing(host);
+        return frameStart - before;
+    }
+
+    /// <summary>Shows a frame, as far as anybody sees it, and waits until the next one is due.</summary>
+    public void EndFrame(Host host, Engine.Drawing.Frame frame)
+    {
+        hands ??= new Hands(host.Input, device);
+        Look(hands);
+        painter.Quality = host.Drawing.Quality;
+        var (isLoading, frameSeconds) = (IsLoading(), 1.0 / Math.Max(1, host.TargetFrameRate));
+        var leastShown = LeastShown(isLoading, frameSeconds);
+        if (frameStart < shownUntil + leastShown)
+            TakeSnapshots(frame);
+        else
+            Show(frame);
+        // Work for later. A wait of half a frame more isn't felt.
+        while (!isLoading && (clock.Seconds < frameStart + frameSeconds / 2 || clock.Seconds > aheadAt + SecondsBetweenPieces) && (painter.SendExpected() || WorkAhead()))
+            aheadAt = clock.Seconds;
+        Wait(hands, frameStart + (isLoading ? SecondsBetweenLooks : frameSeconds), leastShown > frameSeconds ? frameSeconds : SecondsBetweenLooks);
     }
 
     /// <summary>Told to end by the system, the game still says good-bye and saves.</summary>
@@ -132,9 +169,23 @@ public sealed class Window : IDisposable
     /// <summary>For who shows only some frames: a snapshot that cameras take in this one is needed by those that follow.</summary>
     public void TakeSnapshots(Engine.Drawing.Frame frame)
     {
-        if (frame.Cameras.Exists(static pass => pass.Target is not null || pass.Keeps is not null))
+        var keeps = frame.Cameras.Exists(static pass => pass.Keeps is not null);
+        if (!keeps && !frame.Cameras.Exists(static pass => pass.Target is not null))
+            return;
+        // It is now or never; but pictures that are missing are unpacked side by side.
+        painter.IsReady(frame);
+        if (keeps)
             painter.Draw(frame, device.Width, device.Height);
+        else
+            painter.DrawTargets(frame);
     }
+
+    /// <summary>A picture stays at least so long. Nobody sees a window that is put away; the game itself goes on.</summary>
+    private double LeastShown(bool isLoading, double frameSeconds) =>
+        minimized && PicturePath.Length == 0 ? double.PositiveInfinity
+        : isLoading ? frameSeconds
+        : frameStart > usedAt + RestAfter && MayRest() ? RestingSeconds
+        : 0;
 
     private void Show(Engine.Drawing.Frame frame)
     {
@@ -143,18 +194,25 @@ public sealed class Window : IDisposable
         var look = HashCode.Combine(FrameLook.Of(frame), size, device.Cursor.Picture is null ? default : Raylib.GetMousePosition());
         if (look == shownLook && now - shownAt < StillSeconds && !savesPicture)
             return;
+        // What is on the screen stays there until the new pictures are unpacked. The game goes on meanwhile.
+        if (!painter.IsReady(frame) && !savesPicture)
+        {
+            TakeSnapshots(frame);
+            return;
+        }
         (shownLook, shownAt) = (look, now);
+        ShownFrames++;
         Raylib.BeginDrawing();
         painter.Draw(frame, device.Width, device.Height);
         if (device.Cursor is ({ IsDestroyed: false } pointer, var hotSpot))
-            painter.DrawOver(pointer, Raylib.GetMousePosition() - hotSpot, device.Width, device.Height);
+            painter.DrawOver(pointer, Raylib.GetMousePosition() - hotSpot, device.Size);
         if (device.Screenshot.Length > 0)
         {
-            SavePicture(Raylib.LoadImageFromScreen(), device.Screenshot);
+            SavePicture(ReadScreen(), device.Screenshot);
             device.ForgetScreenshot();
         }
         if (PicturePath.Length > 0 && now >= PictureAfter)
-            SavePicture(Raylib.LoadImageFromScreen(), PicturePath);
+            SavePicture(ReadScreen(), PicturePath);
         // Not EndDrawing, which would also take the system's events from the hands.
         Rlgl.DrawRenderBatchActive();
         Raylib.SwapScreenBuffer();
@@ -162,12 +220,12 @@ public sealed class Window : IDisposable
     }
 
     /// <summary>Takes in events until the next frame is due.</summary>
-    private void Wait(Hands hands, double until)
+    private void Wait(Hands hands, double until, double betweenLooks)
     {
         Look(hands);
         while (!closed && clock.Seconds < until)
         {
-            Thread.Sleep(TimeSpan.FromSeconds(Math.Clamp(until - clock.Seconds, 0, SecondsBetweenLooks)));
+            Thread.Sleep(TimeSpan.FromSeconds(Math.Clamp(until - clock.Seconds, 0, betweenLooks)));
             Look(hands);
         }
     }
@@ -177,6 +235,16 @@ public sealed class Window : IDisposable
         hands.Look();
         closed |= Raylib.WindowShouldClose();
     }
+
+    /// <summary>The library's own way takes a display's scaling for further dots, and leaves black margins.</summary>
+    private unsafe Image ReadScreen() => new()
+    {
+        Data = Rlgl.ReadScreenPixels(device.Width, device.Height),
+        Width = device.Width,
+        Height = device.Height,
+        Mipmaps = 1,
+        Format = PixelFormat.UncompressedR8G8B8A8,
+    };
 
     private static void SavePicture(Image picture, string path)
     {
@@ -188,7 +256,7 @@ public sealed class Window : IDisposable
     /// <summary>Widens a window that was pulled too narrow, once the hand rests.</summary>
     private void KeepShape(double now)
     {
-        var current = (device.Width, device.Height);
+        var current = device.Size;
         if (current != size)
         {
             size = current;
@@ -211,10 +279,12 @@ public sealed class Window : IDisposable
 
     private static void FitMonitor(int width, int height)
     {
-        var room = (int)(Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()) * 0.9);
-        if (room <= 0 || height <= room)
+        var monitor = Raylib.GetCurrentMonitor();
+        var corner = Raylib.GetMonitorPosition(monitor);
+        if (WindowSize.Fit(width, height, ((int)corner.X, (int)corner.Y, Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor))) is not { } place)
             return;
-        // Rounded down it would be too slim, and a line of the bars would show above and below.
-        Raylib.SetWindowSize((int)Math.Ceiling((double)width * room / height), room);
+        Raylib.SetWindowSize(place.Width, place.Height);
+        // The library has centred the size that didn't fit.
+        Raylib.SetWindowPosition(place.Left, place.Top);
     }
 }

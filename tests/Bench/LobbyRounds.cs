@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Runemarch.Client.Framework;
-using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 using Runemarch.Tests.Play;
 
@@ -13,20 +12,12 @@ internal static class LobbyRounds
     private const double Frame = 1000 / 30.0;
     private const int WarmRounds = 5;
 
-    private static readonly (string Button, string Shows)[] ways =
-    [
-        ("btnHeroPvp", SubSceneHome.MatchPanel), ("btnMenuStage", SubSceneHome.AdventurePanel), ("btnMenuEvent", "PanelMission"),
-        ("btnMenuPvpEvent", SubSceneHome.PvpEventPanel), ("btnPvpReward", "Panel_pvp_reward"), ("barHero", "Panel_hero"), ("Hero02", "Panel_hero_equip"),
-        ("barWeapon", "Panel_weapon"), ("barRune", "Panel_rune"), ("barMail", "Panel_mail"), ("barShop", "Panel_shop"), ("barGuild", "Panel_guild"),
-        ("btnFriend", "Panel_friend"), ("btnConfig", "Panel_config"), ("btnPlayerInfo", "Panel_Playerinfo"), ("btnPopEnergy", "Panel_lottery"),
-    ];
-
     public static int Run(int rounds)
     {
         Log.Output = static _ => { };
         using var game = new GameRun(server: static options => options with { PrepareNewcomer = Seeds.Busy });
         var isKept = true;
-        foreach (var (button, shows) in ways)
+        foreach (var (button, shows) in LobbyPages.Ways)
         {
             var (first, again) = (Open(game, button, shows), Open(game, button, shows));
             var isQuick = first.Milliseconds <= FirstTime && again is { Frames: <= 2, Work: <= Frame };
@@ -56,9 +47,7 @@ internal static class LobbyRounds
             work += cost = ShownBattle.Now(ShownBattle.ThreadTime) - before;
         }
         game.Wait(1);
-        game.In(static () => PanelManager.Instance.SetPanelActive("Panel_pvp_reward", false));
-        game.TurnTo(SubSceneHome.LobbyType.Home);
-        game.WaitForLobby();
+        LobbyPages.Leave(game);
         return new Opening(work + waited, work, frames);
     }
 

@@ -33,6 +33,9 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
             The same, but one of the clients is the whole game with its pictures and sounds.
           lobby ROUNDS
             What it costs to open each screen of the lobby, and the memory after rounds of lobby and battle.
+          window [ROUNDS]
+            An evening in the real window, on the screen: what the player waits for when a page opens first, what is drawn while the
+            window is put away, and whether the game grows in 50 rounds.
           start ROUNDS
             What the way from the first picture to the lobby costs; the first round is a cold start.
           people
@@ -89,6 +92,9 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
             return Matches.Run(count, seed, screens: 1);
     }
 }
+
+if (args is ["window", .. var rounds])
+    return WindowEvening.Run(rounds is [var number] ? int.Parse(number) : 50);
 
 if (args is ["troubles", .. var tutorials])
     return TutorialTroubles.Run(tutorials);

@@ -81,7 +81,10 @@ public sealed class Atlas : EngineObject, IUnloadable
 
     public static Atlas? Read(string name, ReadOnlyMemory<byte> bytes, bool isGray)
     {
-        if (MemoryPackSerializer.Deserialize<AtlasData>(bytes.Span) is not { } data || Pictures.Read(name, data.Picture, isGray) is not { } texture)
+        if (MemoryPackSerializer.Deserialize<AtlasData>(bytes.Span) is not { } data)
+            return null;
+        // The picture comes last in the bytes: who holds those needs no copy of it.
+        if (Pictures.Read(name, bytes[^data.Picture.Length..], isGray) is not { } texture)
             return null;
         return new Atlas(name[(name.LastIndexOf('/') + 1)..], texture, data.Width, data.Height, data.Sprites);
     }

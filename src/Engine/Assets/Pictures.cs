@@ -22,16 +22,16 @@ public static class Pictures
             Log.Error("{0} is no picture that can be shown", name);
             return null;
         }
-        return new Texture(name, codec.Info.Width, codec.Info.Height, () => isGray ? Gray(Decode(file)) : Decode(file));
+        return new Texture(name, codec.Info.Width, codec.Info.Height, room => isGray ? Gray(Decode(file, room)) : Decode(file, room));
     }
 
-    public static byte[] Decode(ReadOnlyMemory<byte> file)
+    private static byte[] Decode(ReadOnlyMemory<byte> file, int room)
     {
         using var pinnedFile = file.Pin();
         using var data = Wrap(pinnedFile, file.Length);
         using var codec = SKCodec.Create(data);
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        var pixels = new byte[info.BytesSize];
+        var pixels = new byte[info.BytesSize + room];
         var pinned = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         codec.GetPixels(info, pinned.AddrOfPinnedObject());
         pinned.Free();

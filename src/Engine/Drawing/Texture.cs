@@ -3,14 +3,14 @@ namespace Runemarch.Engine.Drawing;
 /// <summary>A picture in memory: rows from the top, four bytes a pixel (red, green, blue, alpha, not premultiplied).</summary>
 public sealed class Texture : EngineObject, IUnloadable
 {
-    private readonly Func<byte[]>? read;
+    private readonly Func<int, byte[]>? read;
     private byte[]? pixels;
 
     public Texture(string name, int width, int height, byte[] pixels)
         : this(name, width, height) => this.pixels = pixels;
 
-    /// <param name="read">Gives the pixels when a backend first asks for them: a game without a window never does.</param>
-    public Texture(string name, int width, int height, Func<byte[]> read)
+    /// <param name="read">Gives the pixels, and so many bytes of room behind them, when a backend first asks: a game without a window never does.</param>
+    public Texture(string name, int width, int height, Func<int, byte[]> read)
         : this(name, width, height) => this.read = read;
 
     private Texture(string name, int width, int height)
@@ -30,10 +30,13 @@ public sealed class Texture : EngineObject, IUnloadable
 
     public int Height { get; }
 
-    public byte[] Pixels => pixels ??= read!();
+    public byte[] Pixels => pixels ??= read!(0);
 
-    /// <summary>While nobody holds or has changed its pixels: gives them anew, on any thread, for the caller to keep or to spoil.</summary>
-    public Func<byte[]>? Reader => pixels is null ? read : null;
+    /// <summary>
+    /// While nobody holds or has changed its pixels: gives them anew, on any thread, for the caller to keep or to spoil, with as many
+    /// bytes of room behind them as the caller names.
+    /// </summary>
+    public Func<int, byte[]>? Reader => pixels is null ? read : null;
 
     public bool IsForCamera { get; private init; }
 

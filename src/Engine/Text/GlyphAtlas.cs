@@ -87,9 +87,9 @@ internal sealed class GlyphAtlas
     }
 
     /// <summary>Made when the first glyph is drawn: a game without texts on a screen never needs them.</summary>
-    private static Func<byte[]> NewPixels(int side) => () =>
+    private static Func<int, byte[]> NewPixels(int side) => room =>
     {
-        var pixels = new byte[side * side * 4];
+        var pixels = new byte[side * side * 4 + room];
         for (var y = 0; y < WhiteSide; y++)
             pixels.AsSpan(y * side * 4, WhiteSide * 4).Fill(255);
         return pixels;

@@ -16,8 +16,21 @@ public static class GameStart
     public const string FirstScene = "splash";
     public const string InitScene = "init";
 
-    private static readonly string[] earlyTextures = ["gui/textures/title_sign", Backgrounds.GetName(Backgrounds.Default), Backgrounds.GetName(0)];
-    private static readonly string[] earlyAtlases = ["ui", "table", "title", "figures", "fx", "frame", "camp", "hero", "rank", "chest", "kit", "reward"];
+    private static readonly string[] earlyPictures =
+    [
+        "gui/textures/title_sign", Backgrounds.GetName(Backgrounds.Default), Backgrounds.GetName(0),
+        "atlas/ui", "atlas/table", "atlas/title", "atlas/figures", "atlas/fx", "atlas/frame", "atlas/camp", "atlas/hero", "atlas/rank", "atlas/chest", "atlas/kit",
+        "atlas/reward", "atlas/battle",
+    ];
+
+    private static readonly string[] pagePictures =
+    [
+        "atlas/arena", "atlas/trail", Backgrounds.GetName(1), "atlas/quest", Backgrounds.GetName(3), "atlas/workshop", "atlas/ability", "atlas/skill",
+        "atlas/weapon", "atlas/rune", "gui/textures/shop/stall", "atlas/stall", "gui/textures/shop/counter", "gui/textures/shop/awning", "atlas/shop", "atlas/people", "atlas/haunts",
+        "atlas/guild", Backgrounds.GetName(6), "gui/textures/shop/fair", "gui/textures/shop/wheel", "atlas/replay", "atlas/board", "atlas/buff",
+        "atlas/outcome",
+    ];
+
     private static readonly WorldValue<Task<IReadOnlyList<StartTrouble>>> troubles = new(static () => Task.FromResult<IReadOnlyList<StartTrouble>>([]));
 
     /// <summary>Known once the program's own server has started, which may take until the first picture is over.</summary>
@@ -31,6 +44,9 @@ public static class GameStart
         "login" => scenes.isLoading || SceneGlobal.LoginState is >= eLoginState.Account and not eLoginState.Login_Fail,
         _ => scenes.isLoading || SceneGlobal.LoginState is eLoginState.Scene_Ok or eLoginState.Map,
     };
+
+    /// <summary>The lobby stands, and no way leads out of it yet.</summary>
+    public static bool IsInLobby => SceneController.Instance is { isLoading: false, CurScene.SceneName: "lobby" };
 
     /// <summary>The code of the language whose tables count.</summary>
     internal static string Language => VynGlobal.GetSupportLanguageName(VynGlobal.Instance.languageMode);
@@ -59,13 +75,10 @@ public static class GameStart
     }
 
     /// <summary>The pictures that are shown on the way to the lobby, in that order, each with the asset that it belongs to.</summary>
-    public static IEnumerable<(object Asset, Texture Picture)> EarlyPictures(Assets assets)
-    {
-        foreach (var picture in earlyTextures.Select(assets.Load<Texture>).OfType<Texture>())
-            yield return (picture, picture);
-        foreach (var atlas in earlyAtlases.Select(name => assets.Load<Atlas>("atlas/" + name)).OfType<Atlas>())
-            yield return (atlas, atlas.Texture);
-    }
+    public static IEnumerable<(object Asset, Texture Picture)> EarlyPictures(Assets assets) => PicturesOf(assets, earlyPictures);
+
+    /// <summary>The pictures that the lobby's pages and every battle add to those, in the order in which they are likely to be seen.</summary>
+    public static IEnumerable<(object Asset, Texture Picture)> PagePictures(Assets assets) => PicturesOf(assets, pagePictures);
 
     /// <summary>All that can be done before there is any content.</summary>
     internal static void SetUp()
@@ -79,6 +92,15 @@ public static class GameStart
         GameDataInternal.Instance.LoadDesignDataFromAsset(Language);
         ClientPrefs.ApplyAudioVolume();
         ClientPrefs.ApplyScreenQuality();
+    }
+
+    private static IEnumerable<(object Asset, Texture Picture)> PicturesOf(Assets assets, string[] paths)
+    {
+        foreach (var path in paths)
+        {
+            if (assets.Load<object>(path) is { } asset && (asset as Texture ?? (asset as Atlas)?.Texture) is { } picture)
+                yield return (asset, picture);
+        }
     }
 
     /// <summary>Gives the lower rooms what they ask of the upper ones.</summary>

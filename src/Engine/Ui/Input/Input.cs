@@ -69,6 +69,9 @@ public sealed partial class Input
     /// <summary>A game controller was used last, and neither keys nor fingers nor the mouse since, but for its other buttons.</summary>
     public bool UsesController { get; private set; }
 
+    /// <summary>Something has come in that the next frame hands on.</summary>
+    public bool HasNews => arrived.Count > 0;
+
     public void PointerMoved(int id, float x, float y)
     {
         // Only the last place before a frame counts, but never across a press or release.
