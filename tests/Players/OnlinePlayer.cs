@@ -4,6 +4,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
+using Runemarch.Server;
 using Runemarch.Server.Messages;
 
 namespace Runemarch.Tests.Players;
@@ -14,6 +15,7 @@ public abstract class OnlinePlayer : IGameFlow, IDisposable
     private readonly PyxCoroutineExecuter _worker = new();
     private readonly string _account;
     private readonly (string Address, int Port) _server;
+    private readonly QuietLink _link = new();
     private IEnumerator? _course;
     private bool _isNamed;
 
@@ -39,6 +41,15 @@ public abstract class OnlinePlayer : IGameFlow, IDisposable
     public int Score { get; private set; }
 
     protected Host Host { get; } = new();
+
+    /// <summary>Returns when nothing is under way between this player and a server in the same process.</summary>
+    public void Settle(GameServer server)
+    {
+        NetManager net;
+        using (Host.Enter())
+            net = NetManager.Instance;
+        _link.Await(server, net);
+    }
 
     public virtual void Step(double seconds)
     {

@@ -56,11 +56,12 @@ static async Task<int> Measure(Func<string, Task<bool>> inFolder)
 static int Play(int port, string account, int watched)
 {
     const double frame = 1 / 30.0;
+    var longestMatch = TimeSpan.FromMinutes(10);
     using var player = new FightingPlayer("127.0.0.1", port, account, account[0], ContentFolder.Find()) { Watched = watched };
     var signal = Task.Run(Console.ReadLine);
     var clock = Stopwatch.StartNew();
     var halfTurn = 0;
-    while (!player.IsFinished && clock.Elapsed.TotalSeconds < 90)
+    while (!player.IsFinished && clock.Elapsed < longestMatch)
     {
         player.IsHeld = !signal.IsCompleted;
         player.Step(frame);

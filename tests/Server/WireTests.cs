@@ -1,11 +1,9 @@
 using System.Buffers.Binary;
-using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using Runemarch.Client.Net;
 using Runemarch.Server;
 using Runemarch.Server.Wires;
-using Runemarch.Tests.Players;
 
 namespace Runemarch.Tests.Server;
 
@@ -47,20 +45,17 @@ public sealed class WireTests
     [Fact]
     public async Task Broken_clients_harm_nobody()
     {
-        using var server = GameServer.Start(new ServerOptions { AllowsTypedLogin = true });
-        var broken = Enumerable.Range(0, 60).Select(seed => AttackAsync(server, new Random(seed))).ToArray();
-        using var ada = new ScriptedPlayer("127.0.0.1", server.EndPoint.Port, "Ada");
-        using var bob = new ScriptedPlayer("127.0.0.1", server.EndPoint.Port, "Bob");
-        var clock = Stopwatch.StartNew();
-        while (!(ada.IsFinished && bob.IsFinished))
+        using var table = new Table();
+        var (ada, bob) = (table.Seat("Ada"), table.Seat("Bob"));
+        var broken = Task.WhenAll(Enumerable.Range(0, 60).Select(seed => AttackAsync(table.Server, new Random(seed))));
+        while (!broken.IsCompleted)
         {
-            Assert.True(clock.Elapsed.TotalSeconds < 20, "the match stands still");
-            ada.Step(0.01);
-            bob.Step(0.01);
+            table.Players.ForEach(static player => player.Step(0.01));
             await Task.Delay(1, TestContext.Current.CancellationToken);
         }
+        await broken;
+        table.PlayUntil(() => ada.IsFinished && bob.IsFinished);
         Assert.Equal(ada.Order, bob.Order);
-        await Task.WhenAll(broken);
     }
 
     /// <summary>As an old system does with some: a local socket knows none of the network's options.</summary>

@@ -1,11 +1,9 @@
-using System.Diagnostics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Ui.Login;
 using Runemarch.Engine;
-using Runemarch.Server;
-using Runemarch.Server.Wires;
+using Runemarch.Tests.Players;
 
 namespace Runemarch.Tests.Play;
 
@@ -16,17 +14,15 @@ public sealed partial class GameRun
     private const double RealStep = 0.001;
     private const double EchoSeconds = 3;
 
-    private static readonly TimeSpan longestSilence = TimeSpan.FromMinutes(1);
-
-    private (Traffic Here, Session? There)? link;
+    private readonly QuietLink link = new();
     private TimeSpan serverTime;
 
     /// <summary>Returns when nothing is under way; no game time passes.</summary>
     public void Settle()
     {
-        Spin(() => Host.Errands.AreDone);
+        QuietLink.Spin(() => Host.Errands.AreDone);
         if (testServer is not null)
-            AwaitServer(testServer);
+            link.Await(testServer.Game, In(static () => NetManager.Instance), () => door!.IsAsked);
     }
 
     /// <summary>Waits for the server, and says how much of the frame may pass now.</summary>
@@ -43,48 +39,6 @@ public sealed partial class GameRun
             serverTime = testServer.Follow(serverTime, TimeSpan.FromSeconds(length));
         Settle();
         return length;
-    }
-
-    private void AwaitServer(TestServer server)
-    {
-        var net = In(static () => NetManager.Instance);
-        var isLinked = net.State is eNetState.Connected or eNetState.Receiving;
-        if (link is { } old && (!isLinked || old.Here != net.Traffic))
-            AwaitHangUp();
-        if (isLinked)
-            link ??= (net.Traffic, server.Call(realm => realm.Sessions.FirstOrDefault(session => ((Wire)session.Wire).Traffic.Mark == net.Traffic.Mark)));
-        Spin(() => !door!.IsAsked && (net.State != eNetState.Connecting || net.HasNews) && IsQuiet(server, net));
-    }
-
-    private void AwaitHangUp()
-    {
-        Spin(() => link?.There is not { IsClosed: false });
-        link = null;
-    }
-
-    /// <summary>In this order: the server has taken all, has done with it, and what it has said is here.</summary>
-    private bool IsQuiet(TestServer server, NetManager net)
-    {
-        if (link is not var (here, session))
-            return server.Game.IsAtRest;
-        if (session is not { IsClosed: false })
-            return net.HasNews && server.Game.IsAtRest;
-        var wire = (Wire)session.Wire;
-        return wire.Traffic.Taken >= here.Sent && server.Game.IsAtRest && !session.IsClosed && (here.Taken >= wire.Traffic.Sent || (net.HasNews && IsWritten(wire)));
-    }
-
-    /// <summary>Half of the news would cost the client another frame. More than a socket holds goes only as it is read.</summary>
-    private static bool IsWritten(Wire wire) => wire.Unsent is 0 or > Session.MostUnderWay;
-
-    private static void Spin(Func<bool> isOver)
-    {
-        var began = Stopwatch.GetTimestamp();
-        for (var tries = 0; !isOver(); tries++)
-        {
-            if (Stopwatch.GetElapsedTime(began) > longestSilence)
-                throw new InvalidOperationException("The server doesn't answer.");
-            Thread.Sleep(tries < 20 ? 0 : 1);
-        }
     }
 
     /// <summary>A server that the run knows only by its door lives in real time.</summary>

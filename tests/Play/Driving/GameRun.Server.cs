@@ -76,7 +76,7 @@ public sealed partial class GameRun
     {
         Settle();
         In(static () => SocketOf(NetManager.Instance).Close());
-        AwaitHangUp();
+        link.AwaitHangUp();
     }
 
     /// <summary>Steps until the server has had all that the client sent, and the client all that the server sent.</summary>

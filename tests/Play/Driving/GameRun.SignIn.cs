@@ -97,7 +97,7 @@ public sealed partial class GameRun
     public void Close()
     {
         Host.Dispose();
-        AwaitHangUp();
+        link.AwaitHangUp();
     }
 
     private static Dictionary<string, byte[]> FilesOf(string folder) =>
