@@ -71,7 +71,8 @@ public sealed class MailDesk
             var message = new FlashBaseRequest(Protocol.PRT_GETMAILLIST).I32(some.Length);
             foreach (var letter in some)
             {
-                message.U32(letter.Id).I32(letter.Row).Text(letter.Title).U32(0).U32((uint)_realm.Agenda.Past(letter.Sent))
+                letter.Sent = _realm.Agenda.Past(letter.Sent);
+                message.U32(letter.Id).I32(letter.Row).Text(letter.Title).U32(0).U32((uint)letter.Sent)
                     .I32(letter.Ends == 0 ? 0 : (int)Math.Min(int.MaxValue, letter.Ends - _realm.Agenda.Seconds))
                     .U8(letter.Reward.Type).I32(letter.Reward.Id).I32(letter.Reward.Count);
             }

@@ -97,6 +97,17 @@ public sealed class Evenings : IDisposable
         Fight(heroes[chance.Next(heroes.Length)]);
     }
 
+    private string Packed() => new Outfitter(game).Packed(heroes);
+
+    private void Fight(int hero)
+    {
+        var hand = new Outfitter(game);
+        var chosen = hand.ChosenFor(hero);
+        Note($"hero {hero} fights with {chosen}");
+        if (hand.FightMatch(hero) is var fought && fought != chosen)
+            throw new InvalidOperationException($"Chosen was\n{chosen}\nand fought is\n{fought}");
+    }
+
     private void Note(string step) => steps.Add(step);
 
     private SingleHero Hero(int id) => game.In(() => ManagerHero.Instance.GetItem(id)!);
@@ -191,15 +202,6 @@ public sealed class Evenings : IDisposable
         });
     }
 
-    private string Packed() => string.Join('\n', heroes.Select(id => game.In(() => PackedFor(ManagerHero.Instance.GetItem(id)!))));
-
-    private static string PackedFor(SingleHero hero)
-    {
-        var weapons = Enumerable.Range(0, hero.GetWeaponPageCount()).Select(page => string.Join(' ', hero.GetWeaponPage(page)!.EquipList));
-        var runes = Enumerable.Range(0, hero.RunePageCount).Select(page => string.Join(' ', hero.GetRunePage(page)!.equipRuneID));
-        return $"{hero.ID} as {hero.UseSkinIndex} with {hero.GetSummonSkill(0)} {hero.GetSummonSkill(1)}, weapons {hero.UseWeaponPage} of {string.Join(" | ", weapons)}, runes {hero.UseRunePage} of {string.Join(" | ", runes)}";
-    }
-
     /// <summary>It takes a player a second to sign out, or to go to another machine; a game is closed or killed at once.</summary>
     private void Rest()
     {
@@ -269,55 +271,4 @@ public sealed class Evenings : IDisposable
             game.AwaitLobby();
         }
     }
-
-    /// <summary>A match against the computer, up to the set-up that the server passes on.</summary>
-    private void Fight(int id)
-    {
-        var hero = Hero(id);
-        var chosen = game.In(() => $"skin {hero.UseSkinIndex}, skills {Row([hero.GetSummonSkill(0), hero.GetSummonSkill(1)], 2)}, "
-            + $"weapons {Row(hero.GetWeaponPage(hero.UseWeaponPage)!.EquipList, 12)}, runes {Row(hero.GetRunePage(hero.UseRunePage)!.equipRuneID, 13)}");
-        Note($"hero {id} fights with {chosen}");
-        game.In(() => SceneLobby.Current!.CoroutineWorker.AddParalleledTask(SubSceneHome.coRequestPVPMatch(id, hero.UseSkinIndex, ManagerMatch.FIGHT_FREE_1V1)));
-        Await(() => game.Shows("Btn_start") || game.Shows(Party.Yes), "the question");
-        if (game.Shows(Party.Yes))
-        {
-            game.Wait(0.5);
-            game.Click(Party.Yes);
-        }
-        Await(() => game.Shows("Btn_start"), "the preparation");
-        game.Wait(1);
-        game.Click("Btn_start");
-        game.HearServer();
-        if (game.OnServer(static (_, player) => player.Battle is { } battle ? SetUpOf(player, battle.Record()) : null) is var fought && fought != chosen)
-            throw new InvalidOperationException($"Chosen was\n{chosen}\nand fought is\n{fought}");
-        game.OnServer(static (_, player) => player.Battle!.Void(player));
-        game.In(static () => GameGlobal.Instance.SwitchLobby());
-        game.WaitForLobby();
-    }
-
-    private void Await(Func<bool> holds, string what)
-    {
-        if (!game.WaitUntil(holds, 60))
-            throw new InvalidOperationException($"Waited in vain for {what}.\n{game.Read()}");
-    }
-
-    private static string? SetUpOf(Player player, ReplayBlob record)
-    {
-        const int head = 12;
-        var pass = record.Log.Find(message => BitConverter.ToUInt32(message, 2) == player.Id && BitConverter.ToUInt16(message, 10) == ProtocolFight.FIGHT_PASS_HERO_SET);
-        if (pass is null)
-            return null;
-        var at = head + 2;
-        int[] List()
-        {
-            var ids = Enumerable.Range(0, pass[at]).Select(place => (int)BitConverter.ToUInt16(pass, at + 1 + 2 * place)).ToArray();
-            at += 1 + 2 * ids.Length;
-            return ids;
-        }
-        var (skills, weapons) = (List(), List());
-        at += 8;
-        return $"skin {record.Players.Find(one => one.PlayerID == player.Id)!.SkinIndex[0]}, skills {Row(skills, 2)}, weapons {Row(weapons, 12)}, runes {Row(List(), 13)}";
-    }
-
-    private static string Row(IReadOnlyList<int> ids, int length) => string.Join(' ', ids.Concat(new int[length]).Take(length));
 }

@@ -13,7 +13,7 @@ using Runemarch.Server.People;
 namespace Runemarch.Tests.Play;
 
 /// <summary>A player's mouse on the screens of heroes and equipment.</summary>
-public sealed class Outfitter(GameRun run)
+public sealed partial class Outfitter(GameRun run)
 {
     public const int Corin = 2;
 

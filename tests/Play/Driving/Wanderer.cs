@@ -59,6 +59,20 @@ public sealed partial class Wanderer : IDisposable
         return wanderer.Walk(minutes * 60);
     }
 
+    /// <summary>Presses this and that in a game that somebody else goes on with, and leaves it at home: as it was, or started anew.</summary>
+    public static GameRun Fiddle(GameRun game, int seed, int acts)
+    {
+        var wanderer = new Wanderer(seed, game);
+        for (; acts > 0; acts--)
+        {
+            wanderer.ActAtRandom();
+            game.Wait(0.4);
+        }
+        wanderer.GoHome();
+        (wanderer.game.Stepping, wanderer.game.Shown) = (null, null);
+        return wanderer.game;
+    }
+
     public void Dispose() => game.Dispose();
 
     [MemberNotNull(nameof(game), nameof(follower))]

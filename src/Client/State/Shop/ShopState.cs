@@ -32,6 +32,9 @@ public sealed class ShopState
     /// <summary>The offer that is chosen again when the player comes back from a hero's page.</summary>
     public int SelectItemID { get; set; } = NoItem;
 
+    /// <summary>The tab that is open, or was last; 0 until the shop is first entered.</summary>
+    public int Tab { get; set; }
+
     /// <summary>Packs are being opened, or wait for it: the lobby holds its events back.</summary>
     public bool ShowItemPack { get; set; }
 
@@ -52,6 +55,6 @@ public sealed class ShopState
     {
         var shop = Instance;
         shop.IsFromPanelShop = shop.IsFromHeroStatus = shop.ShowItemPack = false;
-        shop.SelectItemID = NoItem;
+        (shop.SelectItemID, shop.Tab) = (NoItem, 0);
     }
 }

@@ -1,8 +1,8 @@
 using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Platform;
+using Runemarch.Client.State;
 using Runemarch.Client.Ui.Shop;
-using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Lobby;
 
@@ -13,13 +13,11 @@ public sealed class SubSceneShop() : LobbySubScene("shop", handsOn: true, Stall,
     private const string CashStall = "Panel_shop_cash";
     private const int ShopMusic = 53;
 
-    private static readonly WorldValue<PanelShop.eShopMode> mode = new();
-
     /// <summary>0 until the shop is first entered.</summary>
     public static PanelShop.eShopMode shopMode
     {
-        get => mode.Value;
-        set => mode.Value = value;
+        get => (PanelShop.eShopMode)ShopState.Instance.Tab;
+        set => ShopState.Instance.Tab = (int)value;
     }
 
     public static void SetShopShowType(PanelShop.eShopMode type) => shopMode = type;

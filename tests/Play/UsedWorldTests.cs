@@ -1,0 +1,141 @@
+using System.Text.RegularExpressions;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
+using Runemarch.Client.Platform;
+using Runemarch.Client.State;
+using Runemarch.Client.Ui.Heroes;
+using Runemarch.Server;
+using Runemarch.Server.People;
+using Xunit;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>
+/// Bea's first days, once in a fresh world, and once where Ada has played in the same program before, where the date was more than a year
+/// ahead on the first evening, and the link died under the last change.
+/// </summary>
+public sealed partial class UsedWorldTests
+{
+    private const int Saffi = 3;
+
+    private static readonly string[] screens = ["hero", "weapon", "rune", "shop", "mail", "friend", "guild", "playerinfo", "config", "equip_weapon", "equip_rune"];
+
+    private static readonly LobbyType[] pages =
+        [LobbyType.Match, LobbyType.Adventure, LobbyType.Daily, LobbyType.Event, LobbyType.Legend_Friend, LobbyType.PvpEvent, LobbyType.Home];
+
+    [Fact]
+    public void A_used_world_is_the_same_as_a_fresh_one()
+    {
+        var (fresh, used) = (Live(isUsed: false), Live(isUsed: true));
+        foreach (var (one, other) in fresh.Zip(used))
+            Assert.Equal(one, other);
+    }
+
+    /// <summary>What Bea sees and has at first, after a restart, in a match, and on a second machine.</summary>
+    private static List<string> Live(bool isUsed)
+    {
+        using var server = new TestServer(static options => options with { Seed = 5, SearchTime = (1, 1), PrepareNewcomer = Prepare }, waitsForClient: true);
+        var ada = Roam(new GameRun(server));
+        if (isUsed)
+        {
+            server.SetDateAhead(TimeSpan.FromDays(420));
+            ada.RestartServer();
+            ada.In(static () => GameGlobal.Instance.SwitchLogin());
+            ada.Await("btnGameStart");
+            ada.In(static () => DeskAccounts.Instance.CreateAccount(""));
+            ada.AwaitLobby();
+        }
+        else
+        {
+            ada.Dispose();
+        }
+        var bea = isUsed ? ada : new GameRun(server);
+        List<string> found = [.. Look(bea)];
+        SpendEvening(bea, isUsed);
+        server.SetDateAhead(TimeSpan.Zero);
+        bea.RestartServer();
+        bea.RestartServer(TimeSpan.FromDays(1));
+
+        bea = bea.StartAnew();
+        bea.SignIn();
+        found.AddRange([.. Look(bea), new Outfitter(bea).FightMatch(Saffi)]);
+        using (var elsewhere = bea.OnAnotherMachine())
+            found.AddRange(Look(elsewhere));
+        bea.Dispose();
+        return found;
+    }
+
+    private static void Prepare(Realm realm, Player player)
+    {
+        Seeds.Seasoned(realm, player);
+        Outfitter.WellOff(realm, player);
+        foreach (var hero in player.State.Heroes.Values)
+            hero.IsBought = true;
+    }
+
+    /// <summary>Ada looks at everything, and leaves nothing as it stood at first.</summary>
+    private static GameRun Roam(GameRun game)
+    {
+        foreach (var screen in screens)
+            Open(game, screen);
+        game.Open("shop", new[] { 3 });
+        game.Open("home");
+        foreach (var page in pages)
+            game.TurnTo(page);
+        game.In(static () =>
+        {
+            foreach (var level in new[] { ConfigVar.adventureLevel, ConfigVar.weaponHuntLevel, ConfigVar.PvpEventSelect, ConfigVar.panel_friend_mode })
+                ClientPrefs.SetConfigVarInt(level, level == ConfigVar.adventureLevel ? 2 : 1);
+            ClientPrefs.LastUseHeroID = 4;
+        });
+        return Wanderer.Fiddle(game, seed: 3, acts: 100);
+    }
+
+    private static void SpendEvening(GameRun game, bool isCut)
+    {
+        var hand = new Outfitter(game);
+        game.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, 50));
+        var screen = hand.OpenLoadout(PanelHeroEquip.eheroEqMode.Weapon, Saffi);
+        game.Wait(1);
+        hand.ThrowAway(screen.btnOnWeapon[2]);
+        game.HearServer();
+        if (isCut)
+            game.CutLink();
+        hand.ThrowAway(screen.btnOnWeapon[0]);
+        game.Wait(10);
+        game.HearServer();
+    }
+
+    private static void Open(GameRun game, string screen) =>
+        game.Open(screen, screen == "hero" ? new PanelHeroParm { PanelHeroMode = ePanelHeroMode.HeroEquip } : null);
+
+    private static IEnumerable<string> Look(GameRun game)
+    {
+        game.Wait(3);
+        yield return new Outfitter(game).Packed(2, Saffi, 4);
+        yield return Seen(game);
+        foreach (var screen in screens)
+        {
+            Open(game, screen);
+            game.Wait(1);
+            yield return $"{screen}\n{Seen(game)}";
+        }
+        game.Open("home");
+        foreach (var page in pages)
+        {
+            game.TurnTo(page);
+            game.Wait(2);
+            yield return $"{page}\n{Seen(game)}";
+        }
+    }
+
+    /// <summary>All that can be read and pressed, but for what changes by itself, and the account's number.</summary>
+    private static string Seen(GameRun game) =>
+        string.Join('\n', game.Read().Split('\n').Where(static line => !line.Contains("runHorse") && !line.Contains("lbAccount")).Select(static line => Times().Replace(line, "#")));
+
+    [GeneratedRegex(@"\d+:\d+(:\d+)?( \w\w)?|\d+ (day|hour|minute|second)s?|\d+ ?[dhms]\b")]
+    private static partial Regex Times();
+}
