@@ -37,7 +37,7 @@ public sealed partial class UsedWorldTests
     /// <summary>What Bea sees and has at first, after a restart, in a match, and on a second machine.</summary>
     private static List<string> Live(bool isUsed)
     {
-        using var server = new TestServer(static options => options with { Seed = 5, SearchTime = (1, 1), PrepareNewcomer = Prepare }, waitsForClient: true);
+        using var server = new TestServer(static options => options with { Chance = new Random(5), SearchTime = (1, 1), PrepareNewcomer = Prepare }, waitsForClient: true);
         var ada = Roam(new GameRun(server));
         if (isUsed)
         {
