@@ -83,6 +83,12 @@ public sealed class Occasion(Realm realm)
     {
         foreach (var change in Delegate.EnumerateInvocationList(Change))
             realm.Then(() => change(player));
+        TellAgain(player);
+    }
+
+    /// <summary>Nothing has changed but what the player believes.</summary>
+    internal void TellAgain(Player player)
+    {
         foreach (var tell in Delegate.EnumerateInvocationList(Tell))
         {
             realm.Then(() =>

@@ -20,6 +20,7 @@ public sealed class ChestDesk
         _realm = realm;
         realm.Commands.OnAsk(Protocol.CMD_CHEST, Handle);
         realm.Events.Entered.Tell += Tell;
+        realm.Events.NewDay.Tell += Tell;
         realm.Purse.SetGiver(GameDef.REWARD_TYPE_CHEST, GiveChest);
         realm.Purse.SetGiver(GameDef.REWARD_TYPE_CHEST_TIME, GiveTime);
     }

@@ -103,7 +103,12 @@ public sealed class EntryDesk
     private void BeginDay(Player player)
     {
         var state = player.State;
-        state.SetDatesRight(_realm.Agenda);
+        if (state.SetDatesRight(_realm.Agenda))
+        {
+            player.Send(PlayerPushes.Clock(_realm.Agenda.Seconds));
+            player.Send(PlayerPushes.Profile(state, _realm.Rules, _realm.Agenda.Seconds));
+            _realm.Events.NewDay.TellAgain(player);
+        }
         if (state.Today.Day >= _realm.Agenda.Day)
             return;
         state.Today = new DayCounts { Day = _realm.Agenda.Day };

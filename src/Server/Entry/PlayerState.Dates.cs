@@ -8,13 +8,13 @@ public sealed partial class PlayerState
     /// <summary>When the player was last known to be here, in seconds since 1970.</summary>
     public long SeenAt { get; set; }
 
-    /// <summary>Every date that is kept of a player is named here. If the clock was ahead, they all come back with it.</summary>
-    internal void SetDatesRight(Agenda agenda)
+    /// <summary>Every date that is kept of a player is named here. If the clock was ahead, they all come back with it. True if it was.</summary>
+    internal bool SetDatesRight(Agenda agenda)
     {
         var then = Math.Max(SeenAt, (long)Today.Day * Agenda.SecondsOfDay);
         SeenAt = agenda.Seconds;
         if (then <= SeenAt)
-            return;
+            return false;
         Created = agenda.SetRight(Created, then);
         EnergyAt = agenda.SetRight(EnergyAt, then);
         Chests.Done = agenda.SetRight(Chests.Done, then);
@@ -30,5 +30,6 @@ public sealed partial class PlayerState
                 days[key] = agenda.SetRight(day, then);
         }
         LadderRules.SetRight(this, SeenAt);
+        return true;
     }
 }

@@ -30,6 +30,24 @@ public sealed partial class WrongClockTests
             Assert.Equal(Rounded(one, other), other);
     }
 
+    [Fact]
+    public void Whoever_plays_while_the_date_is_set_right_reads_how_long_things_take_now()
+    {
+        using var home = TestRealm.WithContent(Seeds.Seasoned);
+        home.SetDateAhead(ages);
+        var ada = home.Enter("ada");
+        home.Realm.Purse.Give(ada.Player, new Reward(GameDef.REWARD_TYPE_CHEST, 3, 1));
+        home.Step();
+        ada.Ask(Protocol.CMD_CHEST, static message => message.U8(CHEST_ACK.UNLOCK).U8(0));
+        ada.Clear();
+        home.SetDateAhead(TimeSpan.Zero);
+        home.Pass(601);
+        var push = ada.Take(Protocol.PRT_CHEST);
+        // Before the clock's seconds stand the list's head and that of its first part.
+        push.ReadBytes(13);
+        Assert.InRange(push.ReadInt64(), 1, Agenda.SecondsOfDay);
+    }
+
     /// <summary>Players are looked after every ten minutes, so that their dates may be off by as much.</summary>
     private static string Rounded(string one, string other)
     {
