@@ -78,7 +78,7 @@ public sealed record ServerOptions
     /// <summary>Multiplies every pause of the computer's players.</summary>
     public double ThinkingPace { get; init; } = 1;
 
-    /// <summary>Nobody wins a battle against the computer in less.</summary>
+    /// <summary>Nobody wins a battle against the computer in less. With 0 a test may win as fast and as often as it likes.</summary>
     public double ShortestWin { get; init; } = 10;
 
     public double LoadingTime { get; init; } = 60;

@@ -18,6 +18,7 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
         {Casts.Help}
         {Adventures.Help}
         {Pace.Help}
+        {Haste.Help}
         {Economy.Help}
         {Wanders.Help}
         {Rounds.Help}
@@ -72,6 +73,8 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
             return Economy.Run(count, seed);
         case "pace":
             return Pace.Run(count, seed);
+        case "haste":
+            return Haste.Run(count, seed);
         case "wander":
             return Wanders.Run(count, seed, Given("--at-once") ?? Environment.ProcessorCount);
         case "rounds":

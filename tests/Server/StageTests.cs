@@ -72,6 +72,52 @@ public sealed class StageTests
         Assert.Equal(!hasLasted, before == client.Stored());
     }
 
+    /// <summary>A client says how its battle ended, and sends the log from which a farewell can be told from a loss.</summary>
+    [Theory]
+    [InlineData(3, true, 0)]
+    [InlineData(11, true, 0)]
+    [InlineData(12, true, 5)]
+    [InlineData(3, false, 5)]
+    public void An_early_farewell_pays_nothing_and_a_quick_defeat_its_consolation(int turn, bool hasGivenUp, int money)
+    {
+        using var home = new TestRealm(static options => options with { ShortestWin = 10 });
+        var client = home.Enter("a");
+        var before = client.Player.State.Money;
+        Enter(client, 4001);
+        home.Sleep(TimeSpan.FromSeconds(30));
+        var log = new ReplayBlob { FightType = Adventure, StageID = 4001 };
+        log.Log.Add(PassOf(ProtocolFight.FIGHT_PASS_HERO_SET));
+        log.Log.Add(PassOf(hasGivenUp ? ProtocolFight.FIGHT_PASS_SURRENDER : ProtocolFight.FIGHT_PASS_VOID));
+        client.Tell(Protocol.CMD_BATTLE_UPLOAD_LOG, message => message.Write(log.Pack()));
+        Assert.Equal((0, 1, 0, 0), End(client, 4001, winType: 1, turn: turn));
+        Assert.Equal(before + money, client.Player.State.Money);
+
+        static byte[] PassOf(uint type) =>
+            new FlashBaseRequest(Protocol.PRT_FIGHT_PASS).U32(1000).U16(1).U16(24).U16((int)type).U32(0).GetBuffer(out var length).AsSpan(0, length).ToArray();
+    }
+
+    /// <summary>Whoever claims wins gets what a fast player could have won; who plays fast meets no bound.</summary>
+    [Theory]
+    [InlineData(17001, 11, 51)]
+    [InlineData(17001, 110, 32)]
+    [InlineData(4001, 11, 129)]
+    [InlineData(4001, 36, 100)]
+    public void An_hour_of_wins_against_the_computer_has_room_for_a_fast_player_only(int stage, int secondsApart, int counted)
+    {
+        using var home = new TestRealm(static options => options with { ShortestWin = 10 });
+        var client = home.Enter("a");
+        client.Player.State.Energy = 10_000;
+        home.Step();
+        var wins = 0;
+        for (var passed = secondsApart; passed <= 3600; passed += secondsApart)
+        {
+            Enter(client, stage, stage == 4001 ? Adventure : ManagerMatch.FIGHT_2V2_AI);
+            home.Sleep(TimeSpan.FromSeconds(secondsApart));
+            wins += End(client, stage, winType: 2).WinType == 2 ? 1 : 0;
+        }
+        Assert.Equal(counted, wins);
+    }
+
     [Fact]
     public void Daily_runs_and_energy_run_out()
     {

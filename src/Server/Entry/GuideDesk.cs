@@ -52,7 +52,7 @@ public sealed class GuideDesk
             player.Send(PlayerPushes.LessonsDone());
             Advance(player, seen: [Welcome], open: [FirstAdventure]);
         }
-        else if (deed.Kind is DeedKind.StagePlayed or DeedKind.MatchPlayed)
+        else if (deed.Kind is DeedKind.StagePlayed or DeedKind.MatchPlayed or DeedKind.BattleLeft)
         {
             Advance(player, seen: [Welcome, FirstAdventure], open: afterFirstBattle);
         }

@@ -135,7 +135,7 @@ public sealed partial class Battle
     /// <summary>The last of a side leaves the win to the other one, even if clients there have just found something else.</summary>
     private void BookFarewell(Fighter fighter)
     {
-        Book(fighter, new MatchResult(StageDesk.Lose, Counts: true, HasLasted));
+        Book(fighter, new MatchResult(StageDesk.Lose, Counts: true, HasLasted && _halfTurn >= BattlePace.FirstPaidFarewell));
         if (_fighters.Exists(mate => mate.Team == fighter.Team && !mate.HasLost))
             return;
         foreach (var opponent in _fighters.FindAll(other => other.Team != fighter.Team && !other.HasLost))
@@ -147,6 +147,9 @@ public sealed partial class Battle
     {
         if (fighter.Result is not null)
             return;
+        // People can let each other win, the computer can't: there it was no win.
+        if (result.Pays && !_realm.Stages.IsPossible(fighter.Player, _realm.Rules.GetStage(SetUp.Stage)))
+            result = result.WinType == StageDesk.Win && !HasHumans(3 - fighter.Team) ? MatchResult.Void : result with { Pays = false };
         fighter.Result = result;
         _realm.Matches.Book(this, fighter.Player, result);
     }

@@ -23,6 +23,9 @@ public sealed partial class Battle
     /// <summary>Each takes the other clients some frames. Thousands would make them late, and whoever is late can't object to the end.</summary>
     private const int MostAtOnePoint = 100;
 
+    /// <summary>Else a player who is about to lose would only have to pull the plug.</summary>
+    private const int MostCutsOfDay = 3;
+
     /// <summary>Seconds; no stage has turns for so long.</summary>
     private const double LongestMatch = 3 * 3600;
 
@@ -148,8 +151,8 @@ public sealed partial class Battle
         if (Find(player) is not { } fighter)
             return;
         Release(fighter);
-        // Alone against the computer a client goes home whenever its link was cut, and that is no flight.
-        if (!fighter.HasEnded && (IsShared || !fighter.IsInSameGame))
+        // Alone against the computer a client goes home whenever its link was cut. That is no flight, unless it happens again and again.
+        if (!fighter.HasEnded && (IsShared || !fighter.IsInSameGame || ++player.State.Today.CutMatches > MostCutsOfDay))
             Surrender(fighter);
         if (IsShared && _fighters.Exists(static one => one.Hero is null))
             EndBeforeBattle();

@@ -229,6 +229,8 @@ public sealed partial class MatchDesk
         player.SendHeroes(battle.HeroOf(player));
         if (result.Pays)
             ReportDeeds(player, type, battle.HeroOf(player), result.WinType == StageDesk.Win);
+        else if (result is { Counts: true, WinType: StageDesk.Lose })
+            _realm.Deeds.Report(player, DeedKind.BattleLeft, battle.SetUp.Stage);
     }
 
     /// <summary>Friends could hand each other chests, and events have prizes of their own.</summary>

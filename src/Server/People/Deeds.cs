@@ -21,6 +21,9 @@ public enum DeedKind
     /// <summary>Id: the stage; detail: the fight type. Won or not.</summary>
     StagePlayed,
 
+    /// <summary>Given up early, which brings nothing. Id: the stage.</summary>
+    BattleLeft,
+
     /// <summary>Id: the stage; detail: the fight type.</summary>
     StageWon,
 

@@ -31,6 +31,9 @@ public sealed partial class PlayerState
     /// <summary>The battle against the computer that is under way.</summary>
     public StageBattle? Battle { get; set; }
 
+    /// <summary>Battles have used up the time until then; seconds since 1970.</summary>
+    public long BattlesTook { get; set; }
+
     public Ladder OneOnOne { get; set; } = new();
     public Ladder TwoOnTwo { get; set; } = new();
     public MatchCounts Free { get; set; } = new();
@@ -50,6 +53,9 @@ public sealed partial class DayCounts
     /// <summary>Earned in matches.</summary>
     public int MatchMoney { get; set; }
     public int MatchEnergy { get; set; }
+
+    /// <summary>Matches against the computer that ended with a cut link.</summary>
+    public int CutMatches { get; set; }
 
     /// <summary>Players whose weapon was borrowed.</summary>
     public SortedSet<uint> Lenders { get; set; } = [];
@@ -71,6 +77,9 @@ public sealed class StageBattle
 
     /// <summary>Seconds since the server's start: no date that is set right shortens or lengthens a battle.</summary>
     public double Began { get; set; }
+
+    /// <summary>The player has given it up.</summary>
+    public bool IsLeft { get; set; }
 }
 
 public sealed class Ladder

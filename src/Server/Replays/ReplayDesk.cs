@@ -6,7 +6,7 @@ using Runemarch.Server.Storage;
 
 namespace Runemarch.Server.Replays;
 
-/// <summary>Bytes that belong to a battle: all that happened in it, or the header by which a player's list shows it. They are kept unread.</summary>
+/// <summary>Bytes that belong to a battle: all that happened in it, or the header by which a player's list shows it.</summary>
 public class Recording : Thing
 {
     /// <summary>The battle's name, as the server gave it.</summary>
@@ -95,11 +95,25 @@ public sealed class ReplayDesk
     private void TakeReplay(Session from, FlashAsyncResponse body)
     {
         var player = from.Player!;
-        // These never get a header, so no list could lead to them.
-        if (player.Glance.Battle is not { FightType: not (ManagerMatch.FIGHT_DAILY or ManagerMatch.FIGHT_HERO_CHALLENGE) } battle)
+        if (player.Glance.Battle is not { } battle)
             return;
-        if (Keep(battle.Name, player.Id, body.ReadBytes(body.Left)!) is not null)
+        var bytes = body.ReadBytes(body.Left)!;
+        // It comes before the result, which doesn't tell a battle that was lost from one that was given up.
+        if (!battle.IsLeft && HasFarewell(bytes))
+            player.State.Battle!.IsLeft = true;
+        // These never get a header, so no list could lead to them.
+        if (battle.FightType is ManagerMatch.FIGHT_DAILY or ManagerMatch.FIGHT_HERO_CHALLENGE)
+            return;
+        if (Keep(battle.Name, player.Id, bytes) is not null)
             _replays.OfOwner(player.Id).SkipLast(MostOfOne).ToList().ForEach(_replays.Remove);
+    }
+
+    private static bool HasFarewell(byte[] replay)
+    {
+        // Behind the message's id and the sender.
+        const int passAt = 4;
+        return replay.Length <= LongestReplay && ReplayBlob.Unpack(replay) is { } blob
+            && blob.Log.Exists(static message => new Pass(message.AsSpan(Math.Min(passAt, message.Length))) is { HasHead: true, Type: ProtocolFight.FIGHT_PASS_SURRENDER });
     }
 
     private void TakeHeader(Session from, FlashAsyncResponse body)

@@ -40,6 +40,10 @@ public sealed class StageDesk
 
     public bool HasEnergyFor(Player player, StageGameData row) => _realm.Purse.CanPay(player, GameDef.REWARD_TYPE_ENERGY, row.ap);
 
+    /// <summary>False for one more battle than anybody could have fought by now.</summary>
+    public bool IsPossible(Player player, StageGameData? row) =>
+        _realm.Options.ShortestWin == 0 || BattlePace.Allows(player.State, row, _realm.Agenda.Seconds);
+
     /// <summary>It was there when the room opened; what has been spent since isn't missed.</summary>
     public int TakeEnergy(Player player, StageGameData row)
     {
@@ -109,9 +113,10 @@ public sealed class StageDesk
             return;
         }
         player.State.Battle = null;
-        if (_realm.Agenda.Now - battle.Began < _realm.Options.ShortestWin)
+        var isLeft = battle.IsLeft && report.Turn < BattlePace.FirstPaidFarewell;
+        if (isLeft || _realm.Agenda.Now - battle.Began < _realm.Options.ShortestWin || !IsPossible(player, row))
         {
-            // Nobody wins so soon, and giving up at once earns nothing.
+            _realm.Deeds.Report(player, DeedKind.BattleLeft, row.id, count: isLeft ? 1 : 0);
             _realm.Purse.Grant(player, RewardCause.Battle);
             question.Reply(Question.Answer(Ack.Done).U8(Lose).U8(0).U8(0));
             return;

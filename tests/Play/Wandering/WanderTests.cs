@@ -85,6 +85,25 @@ public sealed class WanderTests
     }
 
     [Theory]
+    [InlineData(ManagerMatch.FIGHT_HERO_ADVENTURE)]
+    [InlineData(ManagerMatch.FIGHT_FREE_1V1)]
+    public void Who_gives_up_in_the_first_turns_gets_nothing_for_it(int fightType)
+    {
+        using var game = new GameRun(server: static options => options with { SearchTime = (1, 1) });
+        var party = new Party(game);
+        var (money, exp) = game.OnServer(static (_, player) => (player.State.Money, player.State.Exp));
+        if (fightType == ManagerMatch.FIGHT_HERO_ADVENTURE)
+            game.EnterStage(4011, fightType, hero: 1);
+        else
+            game.EnterMatch(fightType, hero: 2);
+        party.Begin();
+        party.Until(static _ => MousePlayer.MayAct());
+        game.In(static () => SceneBattle.Instance.SendSurrender(0));
+        party.UntilShown("btnNext");
+        Assert.Equal((money, exp), game.OnServer(static (_, player) => (player.State.Money, player.State.Exp)));
+    }
+
+    [Theory]
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(3)]

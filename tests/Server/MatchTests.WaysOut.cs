@@ -1,0 +1,151 @@
+using Runemarch.Client.Net;
+using Runemarch.Engine;
+using Runemarch.Server;
+using Runemarch.Server.Matches;
+using Runemarch.Server.People;
+using Runemarch.Server.Tournaments;
+using Runemarch.Tests.Play;
+
+namespace Runemarch.Tests.Server;
+
+// Nobody fares better by leaving than by playing on.
+public sealed partial class MatchTests
+{
+    private const int Early = 3, Late = 13;
+
+    private enum Outcome
+    {
+        Lost,
+        None,
+        Won,
+    }
+
+    /// <summary>By the moment and what the player does then: what stands in the ladder or the cup, and what the match pays.</summary>
+    private static readonly Dictionary<string, (Outcome Outcome, int Exp, int Money)> waysOut = new()
+    {
+        ["end: has won"] = (Outcome.Won, 30, 50),
+        ["end: has lost"] = (Outcome.Lost, 20, 0),
+        ["end: has lost and closes the game"] = (Outcome.Lost, 0, 0),
+        ["end: has lost and starts anew"] = (Outcome.Lost, 0, 0),
+        ["search: cancels"] = (Outcome.None, 0, 0),
+        ["search: closes the game"] = (Outcome.None, 0, 0),
+        ["search: starts anew"] = (Outcome.None, 0, 0),
+        ["loading: closes the game"] = (Outcome.Lost, 0, 0),
+        ["loading: starts anew"] = (Outcome.Lost, 0, 0),
+        ["set-up: closes the game"] = (Outcome.Lost, 0, 0),
+        ["set-up: starts anew"] = (Outcome.Lost, 0, 0),
+        ["early: gives up"] = (Outcome.Lost, 0, 0),
+        ["early: closes the game"] = (Outcome.Lost, 0, 0),
+        ["early: starts anew"] = (Outcome.Lost, 0, 0),
+        ["late: gives up"] = (Outcome.Lost, 20, 0),
+        ["late: closes the game"] = (Outcome.Lost, 0, 0),
+        ["late: starts anew"] = (Outcome.Lost, 0, 0),
+        ["late: cuts the link"] = (Outcome.None, 0, 0),
+        ["late: cuts the link for the fourth time"] = (Outcome.Lost, 0, 0),
+    };
+
+    public static MatrixTheoryData<string, int, bool> WaysOut => new(
+        waysOut.Keys,
+        [ManagerMatch.FIGHT_FREE_1V1, ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.FIGHT_FREE_2V2, ManagerMatch.FIGHT_RANK_2V2, ManagerMatch.FIGHT_CHALLENGE_1V1],
+        [false, true]);
+
+    [Theory]
+    [MemberData(nameof(WaysOut))]
+    public void No_way_out_of_a_match_is_better_than_to_play_on(string way, int fightType, bool isAgainstPeople)
+    {
+        // Against people a match goes on after a cut link.
+        if (isAgainstPeople && (MatchPushes.IsTeamFight(fightType) || way.Contains("cuts the link", StringComparison.Ordinal)))
+            return;
+        using var home = new TestRealm(static options => options with { ShortestWin = 10, ContentFolder = ContentFolder.Find(), PrepareNewcomer = Prepare });
+        var (moment, act) = way.Split(": ") is [var first, var second] ? (first, second) : throw new ArgumentException(way);
+        var winner = act == "has won" ? 1 : 2;
+        var ada = new Fighter(home, "ada", halfTurns: Late + 1, winner);
+        Fighter[] others = isAgainstPeople ? [new Fighter(home, "bob", halfTurns: Late + 1, winner)] : [];
+        var player = ada.Client.Player;
+        var (exp, money) = (player.State.Exp, player.State.Money);
+
+        ada.Search(fightType);
+        if (moment != "search")
+        {
+            Array.ForEach(others, other => other.Search(fightType));
+            home.Pass(others.Length > 0 ? 1 : 21);
+            ada.Listen();
+            PlayUntil(moment);
+        }
+        switch (act)
+        {
+            case "cancels":
+                ada.Client.Ask(329, static message => message.U32(Protocol.CSIMP_CMD_CANCEL_BATTLE).I32(0));
+                break;
+            case "gives up":
+                ada.Pass(ProtocolFight.FIGHT_PASS_SURRENDER, ada.Script.SyncTurn, new byte[5]);
+                ada.EndMatch();
+                break;
+            case "has won" or "has lost":
+                ada.EndMatch();
+                break;
+            default:
+                player.State.Today.CutMatches = act.EndsWith("fourth time", StringComparison.Ordinal) ? 3 : 0;
+                ada.Client.Drop();
+                if (act.EndsWith("closes the game", StringComparison.Ordinal))
+                    break;
+                var again = home.Connect();
+                again.LogIn("ada", code: act.EndsWith("starts anew", StringComparison.Ordinal) ? "another sign-in" : "TryLogin");
+                again.EnterMap();
+                break;
+        }
+        Fighter.PlayFor(home, 200, others);
+
+        var state = player.State;
+        var outcome = (state.TwoOnTwo.Score - 600, state.Run!.Wins - state.Run.Losses) switch
+        {
+            ( > 0, _) or (_, > 0) => Outcome.Won,
+            ( < 0, _) or (_, < 0) => Outcome.Lost,
+            _ => Outcome.None,
+        };
+        var isCounted = fightType is not (ManagerMatch.FIGHT_FREE_1V1 or ManagerMatch.FIGHT_FREE_2V2);
+        Assert.Equal(waysOut[way] with { Outcome = isCounted ? waysOut[way].Outcome : Outcome.None }, (outcome, (int)(state.Exp - exp), state.Money - money));
+
+        void PlayUntil(string moment)
+        {
+            if (moment == "loading")
+                return;
+            ada.Script.Go();
+            if (moment == "set-up")
+                return;
+            home.Pass(12);
+            var turn = moment == "early" ? Early : Late;
+            Fighter.PlayOn(home, () => moment == "end" ? ada.Script.IsFinished : ada.Script.SyncTurn / 8 >= turn, [ada, .. others]);
+        }
+    }
+
+    /// <summary>Two programs of one person, perhaps: the one gives up again and again, for the other's experience.</summary>
+    [Fact]
+    public void Wins_that_are_handed_over_bring_no_more_than_fast_play()
+    {
+        const int rounds = 20, ofWin = 30;
+        using var home = new TestRealm(static options => options with { ShortestWin = 10, ContentFolder = ContentFolder.Find(), PrepareNewcomer = Prepare });
+        for (var round = 0; round < rounds; round++)
+        {
+            var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+            ada.Search(ManagerMatch.FIGHT_FREE_1V1);
+            bob.Search(ManagerMatch.FIGHT_FREE_1V1);
+            Fighter.PlayOn(home, () => bob.Script.SyncTurn / 8 >= Early, ada, bob);
+            home.Pass(10);
+            bob.Pass(ProtocolFight.FIGHT_PASS_SURRENDER, bob.Script.SyncTurn, new byte[5]);
+            bob.EndMatch();
+            ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
+            ada.EndMatch();
+        }
+        var (winner, loser) = (home.Realm.People.FindKnown("ada")!.State, home.Realm.People.FindKnown("bob")!.State);
+        Assert.Equal((rounds, 0L), (winner.Free.Wins, loser.Exp));
+        Assert.InRange(winner.Exp, 5 * ofWin, 10 * ofWin);
+    }
+
+    private static void Prepare(Realm realm, Player player)
+    {
+        player.State.OneOnOne.Score = player.State.TwoOnTwo.Score = 600;
+        player.State.Quests = Seeds.WithoutQuests();
+        player.State.Run = new TournamentRun { Group = 1, Ends = Tournament.Find(1, realm.Agenda.Seconds)!.Ends };
+    }
+}
