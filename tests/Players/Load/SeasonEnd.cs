@@ -17,7 +17,10 @@ public static class SeasonEnd
         var clock = new MovedClock();
         using var server = GameServer.Start(new ServerOptions
         {
-            DataFile = Path.Combine(folder, "players.db"), ContentFolder = ContentFolder.Find(), AllowsTypedLogin = true, Time = clock,
+            DataFile = Path.Combine(folder, "players.db"),
+            ContentFolder = ContentFolder.Find(),
+            AllowsTypedLogin = true,
+            Time = clock,
         });
         foreach (var some in Enumerable.Range(0, players).Chunk(1000))
             await Task.WhenAll(some.Select(number => server.Call(realm => Enrol(realm, number))));
