@@ -219,7 +219,7 @@ public sealed class PushTests : IDisposable
         Assert.Equal(20, ManagerReplay.Instance.MasterFight[0].Views);
     }
 
-    /// <summary>Every message cut at every byte, and with the largest counts: no fault, no long loop, no mountain of records.</summary>
+    /// <summary>Noise and the largest counts behind every id: no fault, no long loop, no mountain of records.</summary>
     [Fact]
     public void Broken_messages_change_little_and_end_soon()
     {
