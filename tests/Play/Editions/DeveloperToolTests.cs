@@ -84,10 +84,10 @@ public sealed class DeveloperToolTests
             var buttons = ButtonsOf(run);
             foreach (var button in buttons.Except(common))
             {
-                var (logged, before) = (lines.Count, run.Read());
+                var before = Rest();
                 run.ClickRow(button);
                 shown += run.Read();
-                Assert.True(lines.Count > logged || run.Read() != before, $"{mode}: {button} does not answer");
+                Assert.True((lines.Count, run.Read()) != before, $"{mode}: {button} does not answer");
                 pressed.Add(mode + button);
                 secrets.UnionWith(run.In(static () => new[] { LoginMgr.GetAccessToken(), LoginMgr.GetLoginSession() }));
                 ClearTheWay(run);
@@ -100,6 +100,19 @@ public sealed class DeveloperToolTests
         Assert.True(scene == SceneTest.Notifications || secrets.Any(static secret => secret.Length > 0));
         var told = shown + string.Concat(lines.Select(static line => line.Text));
         Assert.DoesNotContain(secrets, secret => secret.Length > 0 && told.Contains(secret[^8..]));
+
+        // Whatever comes without a press is no answer to the next one.
+        (int Lines, string Shown) Rest()
+        {
+            (int, string) now;
+            do
+            {
+                now = (lines.Count, run.Read());
+                run.Wait(1);
+            }
+            while ((lines.Count, run.Read()) != now);
+            return now;
+        }
     }
 
     private static List<string> ButtonsOf(GameRun run) => run.In(() =>
