@@ -6,6 +6,7 @@ using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Server;
 using Runemarch.Server.People;
 using Xunit;
@@ -24,7 +25,7 @@ public sealed partial class UsedWorldTests
     private static readonly string[] screens = ["hero", "weapon", "rune", "shop", "mail", "friend", "guild", "playerinfo", "config", "equip_weapon", "equip_rune"];
 
     private static readonly LobbyType[] pages =
-        [LobbyType.Match, LobbyType.Adventure, LobbyType.Daily, LobbyType.Event, LobbyType.Legend_Friend, LobbyType.PvpEvent, LobbyType.Home];
+        [LobbyType.Match, LobbyType.Adventure, LobbyType.Daily, LobbyType.Event, LobbyType.Legend_Friend, LobbyType.PvpEvent, LobbyType.System, LobbyType.Home];
 
     [Fact]
     public void A_used_world_is_the_same_as_a_fresh_one()
@@ -90,6 +91,7 @@ public sealed partial class UsedWorldTests
             foreach (var level in new[] { ConfigVar.adventureLevel, ConfigVar.weaponHuntLevel, ConfigVar.PvpEventSelect, ConfigVar.panel_friend_mode })
                 ClientPrefs.SetConfigVarInt(level, level == ConfigVar.adventureLevel ? 2 : 1);
             ClientPrefs.LastUseHeroID = 4;
+            PanelLobby.ShowQuests(PanelLobby.eActivityMode.Achievement);
         });
         return Wanderer.Fiddle(game, seed: 3, acts: 100);
     }

@@ -93,6 +93,9 @@ public sealed partial class PanelLobby
         MarkDirty();
     }
 
+    /// <summary>Another player has come, who has chosen nothing yet.</summary>
+    public static void ForgetChoices() => kept.Value = new Kept { IsDebug = kept.Value.IsDebug };
+
     private sealed class Kept
     {
         public int SkinIndex;

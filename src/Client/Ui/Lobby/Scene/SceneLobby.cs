@@ -127,6 +127,7 @@ public sealed partial class SceneLobby : SceneBase
         _ = CoroutineWorker / coPreloadAssets() / coBeforeLobbyStart();
         if (isFromLogin)
         {
+            PanelLobby.ForgetChoices();
             // Nothing is celebrated that the last player has won.
             PanelLobby_Adventure.ResetRecentStageValue();
             PanelPvpEvent.ResetClimb();
