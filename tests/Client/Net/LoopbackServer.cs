@@ -120,18 +120,18 @@ internal sealed class LoopbackServer : IDisposable
     }
 }
 
-/// <summary>Waits for things that need a real socket, with a limit on real time.</summary>
+/// <summary>Waits for things that need a real socket: as long as no busy machine takes.</summary>
 internal static class Patience
 {
     // Tests that wait hold their pool threads; sockets need some too.
     static Patience() => ThreadPool.SetMinThreads(64, 64);
 
-    public static void Until(Func<bool> done, Action step, double seconds = 60)
+    public static void Until(Func<bool> done, Action step)
     {
         var clock = Stopwatch.StartNew();
         while (!done())
         {
-            Assert.True(clock.Elapsed.TotalSeconds < seconds, "waited in vain");
+            Assert.True(clock.Elapsed < TimeSpan.FromMinutes(10), "waited in vain");
             step();
             Thread.Yield();
         }

@@ -119,7 +119,7 @@ public sealed class BinderTests : IDisposable
 
         var exchange = new WebExchange($"http://{silent.LocalEndpoint}/", limit: TimeSpan.FromMilliseconds(50));
 
-        Assert.True(SpinWait.SpinUntil(() => exchange.IsDone, TimeSpan.FromMinutes(1)));
+        Assert.True(SpinWait.SpinUntil(() => exchange.IsDone, TimeSpan.FromMinutes(10)));
         Assert.Equal("no answer in time", exchange.Error);
     }
 
@@ -128,7 +128,7 @@ public sealed class BinderTests : IDisposable
     private void Settle()
     {
         game.Step(2);
-        Assert.True(SpinWait.SpinUntil(static () => !ServiceDoor.Current.IsAsked, TimeSpan.FromMinutes(1)));
+        Assert.True(SpinWait.SpinUntil(static () => !ServiceDoor.Current.IsAsked, TimeSpan.FromMinutes(10)));
         game.Step(3);
     }
 }

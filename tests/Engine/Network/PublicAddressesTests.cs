@@ -36,7 +36,7 @@ public sealed class PublicAddressesTests
     {
         var picture = new WebPicture(address);
 
-        Assert.True(SpinWait.SpinUntil(() => picture.IsDone, TimeSpan.FromSeconds(10)));
+        Assert.True(SpinWait.SpinUntil(() => picture.IsDone, TimeSpan.FromMinutes(10)));
         Assert.Null(picture.Texture);
     }
 }

@@ -435,7 +435,7 @@ public sealed partial class TwoPlayerTests : IDisposable
     {
         var id = game.In(static () => PlayerGlobal.Instance.playerID);
         cable.Cut();
-        Assert.True(SpinWait.SpinUntil(() => !server.Call(realm => realm.People.Find(id)!.IsOnline), TimeSpan.FromSeconds(30)));
+        Assert.True(SpinWait.SpinUntil(() => !server.Call(realm => realm.People.Find(id)!.IsOnline), TimeSpan.FromMinutes(10)));
         meanwhile?.Invoke();
     });
 

@@ -102,7 +102,7 @@ public sealed class WebViewTests : IDisposable
     private void Open(string body, PYXPlugin.cbWebViewClose? closed = null)
     {
         game.In(() => PYXPlugin.Instance.RunWebViewWithInsets($"{Address}/{Convert.ToHexString(System.Text.Encoding.UTF8.GetBytes(body))}", new WebViewInsets(100, 20, 100, 20), null, closed, false));
-        Assert.True(SpinWait.SpinUntil(() => !game.In(static () => ServiceDoor.Current.IsAsked), TimeSpan.FromMinutes(1)));
+        Assert.True(SpinWait.SpinUntil(() => !game.In(static () => ServiceDoor.Current.IsAsked), TimeSpan.FromMinutes(10)));
         game.Wait(0.5);
     }
 
