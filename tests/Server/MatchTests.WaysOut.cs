@@ -44,18 +44,24 @@ public sealed partial class MatchTests
         ["late: cuts the link for the fourth time"] = (Outcome.Lost, 0, 0),
     };
 
-    public static MatrixTheoryData<string, int, bool> WaysOut => new(
-        waysOut.Keys,
-        [ManagerMatch.FIGHT_FREE_1V1, ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.FIGHT_FREE_2V2, ManagerMatch.FIGHT_RANK_2V2, ManagerMatch.FIGHT_CHALLENGE_1V1],
-        [false, true]);
+    /// <summary>Only friends meet no computer. Against people a match goes on after a cut link.</summary>
+    public static TheoryData<string, int, bool> WaysOut => new(
+        from way in waysOut.Keys
+        from fightType in new[]
+        {
+            ManagerMatch.FIGHT_FREE_1V1, ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.FIGHT_FREE_2V2, ManagerMatch.FIGHT_RANK_2V2,
+            ManagerMatch.FIGHT_CHALLENGE_1V1, ManagerMatch.FIGHT_FRIEND_1V1,
+        }
+        from isAgainstPeople in new[] { false, true }
+        where isAgainstPeople
+            ? !MatchPushes.IsTeamFight(fightType) && !way.Contains("cuts the link", StringComparison.Ordinal)
+            : fightType != ManagerMatch.FIGHT_FRIEND_1V1
+        select (way, fightType, isAgainstPeople));
 
     [Theory]
     [MemberData(nameof(WaysOut))]
     public void No_way_out_of_a_match_is_better_than_to_play_on(string way, int fightType, bool isAgainstPeople)
     {
-        // Against people a match goes on after a cut link.
-        if (isAgainstPeople && (MatchPushes.IsTeamFight(fightType) || way.Contains("cuts the link", StringComparison.Ordinal)))
-            return;
         using var home = new TestRealm(static options => options with { ShortestWin = 10, ContentFolder = ContentFolder.Find(), PrepareNewcomer = Prepare });
         var (moment, act) = way.Split(": ") is [var first, var second] ? (first, second) : throw new ArgumentException(way);
         var winner = act == "has won" ? 1 : 2;
@@ -64,10 +70,16 @@ public sealed partial class MatchTests
         var player = ada.Client.Player;
         var (exp, money) = (player.State.Exp, player.State.Money);
 
-        ada.Search(fightType);
+        if (fightType == ManagerMatch.FIGHT_FRIEND_1V1)
+            Invite(ada, others[0]);
+        else
+            ada.Search(fightType);
         if (moment != "search")
         {
-            Array.ForEach(others, other => other.Search(fightType));
+            if (fightType == ManagerMatch.FIGHT_FRIEND_1V1)
+                Follow(others[0], ada);
+            else
+                Array.ForEach(others, other => other.Search(fightType));
             home.Pass(others.Length > 0 ? 1 : 21);
             ada.Listen();
             PlayUntil(moment);
@@ -103,7 +115,7 @@ public sealed partial class MatchTests
             ( < 0, _) or (_, < 0) => Outcome.Lost,
             _ => Outcome.None,
         };
-        var isCounted = fightType is not (ManagerMatch.FIGHT_FREE_1V1 or ManagerMatch.FIGHT_FREE_2V2);
+        var isCounted = fightType is not (ManagerMatch.FIGHT_FREE_1V1 or ManagerMatch.FIGHT_FREE_2V2 or ManagerMatch.FIGHT_FRIEND_1V1);
         Assert.Equal(waysOut[way] with { Outcome = isCounted ? waysOut[way].Outcome : Outcome.None }, (outcome, (int)(state.Exp - exp), state.Money - money));
 
         void PlayUntil(string moment)
@@ -138,8 +150,15 @@ public sealed partial class MatchTests
             ada.EndMatch();
         }
         var (winner, loser) = (home.Realm.People.FindKnown("ada")!.State, home.Realm.People.FindKnown("bob")!.State);
-        Assert.Equal((rounds, 0L), (winner.Free.Wins, loser.Exp));
-        Assert.InRange(winner.Exp, 5 * ofWin, 10 * ofWin);
+        Assert.InRange(winner.Free.Wins, 5, 10);
+        Assert.Equal((ofWin * winner.Free.Wins, 0), (winner.Exp, loser.Exp));
+    }
+
+    private static void Follow(Fighter guest, Fighter host)
+    {
+        Assert.Equal(0, Accept(guest, host));
+        foreach (var fighter in new[] { host, guest })
+            fighter.Client.Ask(59, static message => message.U16(2).U8(0));
     }
 
     private static void Prepare(Realm realm, Player player)

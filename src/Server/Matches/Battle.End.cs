@@ -147,9 +147,9 @@ public sealed partial class Battle
     {
         if (fighter.Result is not null)
             return;
-        // People can let each other win, the computer can't: there it was no win.
+        // A win is claimed against the computer, or handed over by a friend. A loss stays one.
         if (result.Pays && !_realm.Stages.IsPossible(fighter.Player, _realm.Rules.GetStage(SetUp.Stage)))
-            result = result.WinType == StageDesk.Win && !HasHumans(3 - fighter.Team) ? MatchResult.Void : result with { Pays = false };
+            result = result.WinType == StageDesk.Win ? MatchResult.Void : result with { Pays = false };
         fighter.Result = result;
         _realm.Matches.Book(this, fighter.Player, result);
     }
