@@ -23,6 +23,7 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
         {Wanders.Help}
         {Rounds.Help}
         {EveningRuns.Help}
+        {HumanErrors.Help}
         {TutorialTroubles.Help}
           stages ROUNDS [--seed N]
             A player against the computer on every stage, each battle watched again: both must be one.
@@ -81,6 +82,8 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
             return Rounds.Run(count, seed, Given("--at-once") ?? Environment.ProcessorCount);
         case "evenings":
             return EveningRuns.Run(count, seed, Given("--at-once") ?? Environment.ProcessorCount);
+        case "habits":
+            return HumanErrors.Run(count, seed, Given("--at-once") ?? Math.Max(1, Environment.ProcessorCount / 2));
         case "stages":
             return StageBattles.Run(count, seed, screens: 0);
         case "tour":

@@ -91,6 +91,27 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(carried, Carried(0));
     }
 
+    /// <summary>While minions and towers move, nothing changes hands, and the smith says so.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_answer_that_comes_after_the_turn_is_too_late(bool isThrownAway)
+    {
+        game.Drag(Offer(0), Place(0));
+        Assert.True(game.WaitUntil(static () => Hero.equipWeapon[0] != 0, 5));
+        game.Wait(1);
+        var carried = Carried(0);
+        game.Drag(isThrownAway ? Place(0) : Offer(0), isThrownAway ? Offer(9) : Place(0));
+        Assert.True(game.WaitUntil(() => game.Shows("_yesnoPage"), 5), game.Read());
+        game.Wait(0.5);
+        game.In(static () => SceneBattle.Instance.SendPlayerSyncTurn(false));
+        Assert.True(game.WaitUntil(static () => !SceneBattle.Instance.CanUseBattleStore(), 5));
+        game.Click("_yesnoPageBtnYes");
+        Assert.True(game.WaitUntil(() => game.Read().Contains("The smith is closed now."), 2), game.Read());
+        game.Wait(5);
+        Assert.Equal(carried, Carried(0));
+    }
+
     private Vector2 Offer(int cell) => game.Pixels(-280 + cell % 6 * 112, 50 - cell / 6 * 190);
 
     private Vector2 Place(int place) => game.Pixels(-280 + place * 112, -428);

@@ -127,7 +127,7 @@ public sealed class RevivalTests : IDisposable, IRevivalDesk
         var offer = new PayRebornAction(hero);
         offer.SetKiller(killer);
         offer.SetDamage(new Damage(AttackType.Skill, 1, 0));
-        hero.AddExclusiveAction(offer);
+        hero.chessFactory.AddLastAction(offer);
         battle.RunToEnd();
         Assert.False(hero is { isDead: true, isSoul: true }, "Reborn, it could neither move nor fall.");
     }

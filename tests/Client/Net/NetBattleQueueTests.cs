@@ -182,6 +182,10 @@ public sealed class NetBattleQueueTests : IDisposable
             if (!Relay.LoadReplayLog())
                 Assert.Equal(-1, match.FightType);
         }
+        var impossible = ReplayBlob.Unpack(data)!;
+        impossible.AInum = -5;
+        ManagerReplay.Instance.ReplayData = impossible.Pack();
+        Assert.False(Relay.LoadReplayLog());
 
         ManagerReplay.Instance.ReplayData = data;
         GameGlobal.Instance.RandSeed = 0;
@@ -209,7 +213,8 @@ public sealed class NetBattleQueueTests : IDisposable
     [InlineData(ProtocolFight.FIGHT_PASS_SURRENDER, PassCase.Late, PassFate.InTurn, true)]
     [InlineData(ProtocolFight.FIGHT_PASS_BATTLE_END, PassCase.Own | PassCase.Undecided, PassFate.Now, false)]
     [InlineData(ProtocolFight.FIGHT_PASS_BATTLE_END, PassCase.Own | PassCase.Undecided | PassCase.Late, PassFate.Now, false)]
-    [InlineData(ProtocolFight.FIGHT_PASS_BATTLE_END, PassCase.Own, PassFate.InTurn, true)]
+    [InlineData(ProtocolFight.FIGHT_PASS_BATTLE_END, PassCase.Own | PassCase.Late, PassFate.InTurn, true)]
+    [InlineData(ProtocolFight.FIGHT_PASS_BATTLE_END, PassCase.Late, PassFate.Refuse, false)]
     [InlineData(ProtocolFight.FIGHT_PASS_BATTLE_END, PassCase.Undecided, PassFate.InTurn, true)]
     public void Type_and_place_decide_what_becomes_of_a_pass(uint type, PassCase known, PassFate fate, bool isRecorded)
     {

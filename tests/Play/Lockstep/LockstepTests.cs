@@ -49,6 +49,42 @@ public sealed class LockstepTests
         }
     }
 
+    /// <summary>More of them by hand: the benchmark program's "habits 10000 --seed 1".</summary>
+    [Fact]
+    public void Whatever_people_do_besides_playing_their_battles_stay_one()
+    {
+        for (var seed = 1; seed <= 150; seed++)
+            Assert.Equal("", HumanBattles.PlayMatch(seed));
+    }
+
+    [Fact]
+    public void A_replay_takes_the_course_of_the_battle_however_late_its_player_bought_and_answered()
+    {
+        for (var seed = 1; seed <= 100; seed++)
+            Assert.Equal("", HumanBattles.PlayAndWatch(seed));
+    }
+
+    [Fact]
+    public void Partners_who_give_up_together_both_come_to_the_end()
+    {
+        for (var seed = 0; seed < 100; seed++)
+        {
+            using var match = new LockstepMatch(new MatchPlan(seed, humansInTeam: 2));
+            var chance = new Random(seed);
+            var isLeaving = false;
+            match.Stepped = client =>
+            {
+                if (client.Me % 2 != seed % 2 || client.Hand.HasSurrendered)
+                    return;
+                // As the half-turn ends: one of them has ended it already.
+                isLeaving |= client.In(() => BattleGlobal.Instance is { IsMyTurn: true, CurSubTurnNumber: > 2 } && client.Scene.isPlayerAction && BattleGlobal.Instance.IsMyPlayerSync());
+                if (isLeaving && chance.Next(3) == 0)
+                    client.In(client.Hand.Surrender);
+            };
+            Assert.True(match.Play(), $"seed {seed}: no end after {match.Now} s");
+        }
+    }
+
     /// <summary>The other clients know the rules alone.</summary>
     [Theory]
     [InlineData(500, 4, 1, 0)]

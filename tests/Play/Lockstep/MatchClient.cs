@@ -33,6 +33,8 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IRevivalDesk, IBattleSc
             SurrenderRate = plan.SurrenderRate,
             MischiefRate = me == plan.Players.First() ? plan.MischiefRate : 0,
         };
+        if (plan.HasHabits)
+            Habits = new Habits(Scene, Hand, _chance.Next());
     }
 
     public bool HasScreen { get; }
@@ -42,6 +44,9 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IRevivalDesk, IBattleSc
     public SceneBattle Scene { get; }
 
     public ScriptedHand Hand { get; }
+
+    /// <summary>What the player does besides playing; null for a plain hand.</summary>
+    public Habits? Habits { get; }
 
     public double FrameLength { get; }
 
@@ -74,7 +79,11 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IRevivalDesk, IBattleSc
         foreach (var message in _relay.Deliver(Me, NetBattleQueue.Instance.TotalSerial, now))
             NetBattleQueue.Instance.AddRecvQueue(Read(message));
         var length = FrameLength * (_chance.Next(100) == 0 ? 10 : 0.7 + 0.6 * _chance.NextDouble());
+        // Somebody drags the window, or the machine sleeps for a moment.
+        if (Habits is not null && _chance.Next(4000) == 0)
+            length = 20;
         _host.Step(length);
+        Habits?.Act();
         Hand.Act();
         if (HasScreen)
             DeclineOffer();
@@ -90,6 +99,12 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IRevivalDesk, IBattleSc
     {
         using var scope = _host.Enter();
         return read();
+    }
+
+    public void In(Action act)
+    {
+        using var scope = _host.Enter();
+        act();
     }
 
     public void Dispose()
@@ -132,6 +147,8 @@ public sealed class MatchClient : IRelayWire, IGameFlow, IRevivalDesk, IBattleSc
     /// <summary>A fallen unit may come back for gold.</summary>
     IEnumerator IBattleScreens.Ask(string text)
     {
+        for (var frames = Habits is null ? 0 : _chance.Next(200); frames > 0; frames--)
+            yield return null;
         yield return PyxCoroutine.Return(Flip());
     }
 

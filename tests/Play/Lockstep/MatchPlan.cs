@@ -40,6 +40,24 @@ public sealed class MatchPlan
         return plan;
     }
 
+    /// <summary>Through the server, but against computers: two people on a legend's or a match's stage, or one whom nobody has joined.</summary>
+    public static MatchPlan Company(int seed)
+    {
+        int[][] stages = [[2001, 2002, 2003, 2011, 2012, 2013], [105, 106, 107, 108, 109], [101, 102, 103, 104], [105, 106, 107, 108, 109]];
+        var kind = seed % stages.Length;
+        var plan = new MatchPlan(seed)
+        {
+            Stage = stages[kind][seed / stages.Length % stages[kind].Length],
+            FightType = kind switch { 0 => ManagerMatch.FIGHT_FRIEND_WEAPON, 2 => ManagerMatch.FIGHT_RANK_1V1, _ => ManagerMatch.FIGHT_RANK_2V2 },
+            TeamMode = kind == 3 ? 3 : 2,
+        };
+        if (kind >= 2)
+            plan._people.RemoveAt(1);
+        else
+            plan._people[1] = plan._people[1] with { Team = 1 };
+        return plan;
+    }
+
     /// <summary>Every stage on which the computer fights; lessons have no battle of their own.</summary>
     public static List<int> FindStages() => Read(static () =>
         StageDataPacket.Instance.DataList.FindAll(static row => row.showboss.Length > 0 && row.id is < 61 or > 63).ConvertAll(static row => row.id));
@@ -52,6 +70,9 @@ public sealed class MatchPlan
 
     /// <summary>So many of the players see and hear their battle.</summary>
     public int Screens { get; init; }
+
+    /// <summary>The players hesitate, shop at any time and change their minds.</summary>
+    public bool HasHabits { get; set; }
 
     public double SleepRate { get; init; }
 
@@ -70,10 +91,13 @@ public sealed class MatchPlan
 
     public int TeamOf(uint player) => _people.Find(person => person.Player == player).Team;
 
-    public bool HasComputers => _computers.Count > 0;
+    public bool HasComputers => _computers.Count > 0 || TeamMode > 0;
 
     /// <summary>The stage's opponents are found through the player's records.</summary>
-    public bool NeedsRecords => _people.Count == 1;
+    public bool NeedsRecords => _people.Count == 1 || TeamMode > 0;
+
+    /// <summary>Where the server puts computers into a match: 2 against its players, 3 also beside the only one.</summary>
+    private int TeamMode { get; init; }
 
     /// <summary>Puts the match into the session of one player's client.</summary>
     public void SetUp(uint me)
@@ -93,7 +117,12 @@ public sealed class MatchPlan
         }
         for (var i = 0; i < _computers.Count; i++)
             match.PlayerList.Add(Fighter(_computers[i].Skin, _computers[i].Team, 0, (uint)i + 1));
-        if (!NeedsRecords)
+        if (TeamMode > 0)
+        {
+            (match.TeamMode, match.AIid, match.AInum, match.AIscore) = (TeamMode, 0, 0, 0);
+            match.AddComputerPlayers();
+        }
+        if (TeamMode > 0 || !NeedsRecords)
             return;
         match.Self!.isNeedSetEquip[0] = GameData.Instance.GetStageData(Stage)!.default_hero.Length == 0;
         var own = match.Self.TeamID = StageManager.Instance.GetPlayerDefaultTeam(Stage);

@@ -51,8 +51,7 @@ public sealed class ScriptedHand(SceneBattle scene, int seed)
             _isAsleep = _chance.NextDouble() < SleepRate;
             if (_chance.NextDouble() < SurrenderRate)
             {
-                HasSurrendered = true;
-                scene.SendSurrender(scene.CurrentPlayer?.objID ?? 0);
+                Surrender();
                 return;
             }
         }
@@ -67,6 +66,14 @@ public sealed class ScriptedHand(SceneBattle scene, int seed)
         }
         Play(hero);
     }
+
+    public void Surrender()
+    {
+        HasSurrendered = true;
+        scene.SendSurrender(scene.CurrentPlayer?.objID ?? 0);
+    }
+
+    internal static int AnyTouch(Random chance) => chance.Next(Tap, LongPress + 1);
 
     private void Play(CharObject hero)
     {

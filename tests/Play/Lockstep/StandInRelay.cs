@@ -96,9 +96,10 @@ public sealed class StandInRelay(int seed)
     {
         // A repeated command has its place already.
         var serial = BinaryPrimitives.ReadUInt16LittleEndian(pass.AsSpan(2));
-        if (serial != _ends[sender].Serial + 1)
+        if (serial != _ends[sender].Serial + 1 || _ends[sender].HasEnded)
             return;
         _ends[sender].Serial = serial;
+        _ends[sender].HasEnded = BinaryPrimitives.ReadUInt16LittleEndian(pass.AsSpan(6)) == ProtocolFight.FIGHT_PASS_BATTLE_END;
         if (BinaryPrimitives.ReadUInt16LittleEndian(pass.AsSpan(6)) == ProtocolFight.FIGHT_PASS_SURRENDER)
             MoveToOthers(sender, pass);
         Announce(sender, pass, now);
@@ -224,6 +225,9 @@ public sealed class StandInRelay(int seed)
 
         /// <summary>The last sync point that it has reported.</summary>
         public int SyncTurn;
+
+        /// <summary>Nothing more is taken from it.</summary>
+        public bool HasEnded;
 
         /// <summary>It has neither given up nor come to the end.</summary>
         public bool IsAwaited = true;

@@ -1,3 +1,4 @@
+using System.Collections;
 using Runemarch.Client.Battle.Ai;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
@@ -22,6 +23,7 @@ public sealed partial class ChessFactory
     private int _destroyTime;
     private bool _needReloadGrid;
     private SceneObject? _chessContainer;
+    private PyxCoroutine? _afterAll;
 
     /// <summary>The id given out last.</summary>
     public int nowObjId { get; private set; }
@@ -34,6 +36,17 @@ public sealed partial class ChessFactory
 
     /// <summary>Every unit, dead ones included.</summary>
     public List<CharObject> CharList => _charList;
+
+    /// <summary>
+    /// Queues an action that starts when all others have ended, those that it follows included. However long a person takes to answer
+    /// in it, what comes of it meets the same battle.
+    /// </summary>
+    public void AddLastAction(QQObjectAction action)
+    {
+        var lane = action.executor = _afterAll ??= processor.NewParalleledTask();
+        lane.AddOrderedTask(WaitForOthers(lane));
+        lane.AddOrderedTask(action.Start());
+    }
 
     public static CharObject? _CreateCharObj(int dataID, ChessFactory factory, int objectID, int monsterID, MapVector pos) =>
         ChessClasses.Chars.Find(dataID)?.Invoke(factory, objectID, monsterID, pos);
@@ -152,6 +165,12 @@ public sealed partial class ChessFactory
 
     /// <summary>The range displays must be computed anew.</summary>
     public void MarkGridDirty() => _needReloadGrid = true;
+
+    private IEnumerator WaitForOthers(PyxCoroutine lane)
+    {
+        while (!processor.HasOnly(lane))
+            yield return null;
+    }
 
     private static int GetSkinMonster(int heroID, int skinIndex) => SkinDataPacket.Instance.GetHeroSkin(heroID, skinIndex)?.MonsterID ?? 0;
 

@@ -33,14 +33,13 @@ public sealed class BattleRelay : IRelayBattle
     public IRelayPlayer? GetPlayer(uint playerID) => BattleGlobal.Instance.GetBattlePlayer(playerID, 0);
 
     /// <summary>
-    /// In a match units are moved in the heroes' phase alone: at any other place a command would meet each client at another
-    /// moment. With a partner still at it, one may go shopping after the end of the own turn.
+    /// Units are moved in the heroes' phase alone: at any other place a command would meet each client, and each replay, at another
+    /// moment. With a partner still at it, one may go shopping after the end of the own turn. A lesson has phases of its own.
     /// </summary>
     public bool MayAct(uint playerID, int turn)
     {
         const int heroes = 2;
-        var match = ManagerMatch.Instance;
-        if (match.isSinglePlayer || match.isTutorial)
+        if (BattleGlobal.Instance.IsTutorial)
             return true;
         var halfTurn = turn / BattleGlobal.StepsOfATurn;
         if (turn % BattleGlobal.StepsOfATurn != heroes || BattleGlobal.Instance.GetBattlePlayer(playerID, 0) is not { } player || player.closedTurn >= halfTurn)

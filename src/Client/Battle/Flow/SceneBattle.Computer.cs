@@ -58,7 +58,11 @@ public sealed partial class SceneBattle
         // After the end nobody acts any more: the reports of all clients have to agree.
         if (!isPlayerAction || BattleGlobal.Instance.IsEventResulted || BattleGlobal.Instance.IsAllPlayerSync())
             return;
-        if (!LocalHeroAction() && BattleGlobal.Instance.CurTeam is not { HavePlayer: true })
+        // The computer's turn is over. A client with a command under way stays in its phase a while longer, but draws no more than the others.
+        var isComputersTurn = BattleGlobal.Instance.CurTeam is not { HavePlayer: true };
+        if (isComputersTurn && _nextStateDirty)
+            return;
+        if (!LocalHeroAction() && isComputersTurn)
             _nextStateDirty = true;
     }
 

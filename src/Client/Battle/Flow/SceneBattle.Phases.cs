@@ -65,6 +65,13 @@ public sealed partial class SceneBattle
     public bool CanUseBattleStore() =>
         _curState == PhaseState.Hero || (_curState == PhaseState.HeroAfterTurn && BattleGlobal.Instance.IsCurTeamShouldTurned());
 
+    /// <summary>
+    /// A battle is given up while heroes act. Against the computer, whoever has just ended the turn does so in the next one: a replay
+    /// has already gone on.
+    /// </summary>
+    public bool CanSurrender() =>
+        isPlayerControl && (!ManagerMatch.Instance.isSinglePlayer || (isReadyForControl && !BattleGlobal.Instance.IsMyPlayerSync()));
+
     /// <summary>Runs from the first turn to the result, one step a frame at most.</summary>
     public IEnumerator BattleControl()
     {

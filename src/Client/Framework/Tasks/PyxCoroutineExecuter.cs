@@ -17,6 +17,9 @@ public sealed class PyxCoroutineExecuter : PyxCoroutine
     /// <summary>Nothing on the own chain, and no chain beside it.</summary>
     public bool isIdle => isDone && Next is null;
 
+    /// <summary>Nothing runs or waits here but that chain.</summary>
+    public bool HasOnly(PyxCoroutine chain) => isDone && Next == chain && chain.Next is null;
+
     public static PyxCoroutineExecuter operator /(PyxCoroutineExecuter executer, IEnumerator routine)
     {
         executer.AddOrderedTask(routine);

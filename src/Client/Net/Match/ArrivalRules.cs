@@ -42,6 +42,8 @@ public static class ArrivalRules
     [
         // The player has given up. The others go on without this client, so their passes must not hold it here.
         (ProtocolFight.FIGHT_PASS_BATTLE_END, PassCase.Own | PassCase.Undecided, PassFate.Now),
+        // The partner gave up too, and that has decided the battle meanwhile. The server takes no second end, so this one leads out.
+        (ProtocolFight.FIGHT_PASS_BATTLE_END, PassCase.Own, PassFate.InTurn),
         // What the others did later waits until this client has gone on, so its own report and farewell can't wait for that.
         (ProtocolFight.FIGHT_PASS_SURRENDER, PassCase.Own | PassCase.Late, PassFate.Late),
         (ProtocolFight.FIGHT_PASS_SURRENDER, PassCase.Late, PassFate.InTurn),

@@ -76,6 +76,8 @@ public sealed class ReplayBlob
         };
         for (int left = reader.ReadByte(); left > 0; left--)
             blob.Players.Add(UnpackPlayer(reader));
+        if (blob.AInum < 0 || blob.Players.Count == 0)
+            throw new InvalidDataException("no battle has fewer players than none");
         blob.ReadLog(reader);
         return blob;
     });

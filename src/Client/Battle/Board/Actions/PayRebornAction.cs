@@ -9,7 +9,7 @@ using Runemarch.Engine;
 namespace Runemarch.Client.Battle.Board;
 
 /// <summary>
-/// Offers the local player a paid revival of a hero or tower that has just taken a lethal hit; the battle waits for the answer.
+/// Offers the local player a paid revival of a hero or tower that has taken a lethal hit, once everything else has come to rest; the battle waits for the answer.
 /// A replay asks nobody: it revives as often as the recorded battle did.
 /// </summary>
 public sealed class PayRebornAction(CharObject obj) : QQObjectAction(obj)
@@ -40,6 +40,12 @@ public sealed class PayRebornAction(CharObject obj) : QQObjectAction(obj)
     {
         if (unit.isDead || !unit.isSoul)
             yield break;
+        // Nobody pays for a battle that the same blow has decided.
+        if (BattleGlobal.Instance.IsEventResulted)
+        {
+            OnPayRebornReply(DECLINED);
+            yield break;
+        }
         if (SceneBattle.isNotMainPlayer)
         {
             TakeRecorded();

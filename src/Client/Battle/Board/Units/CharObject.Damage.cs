@@ -183,7 +183,7 @@ public partial class CharObject
             var offer = new PayRebornAction(this);
             offer.SetKiller(attacker);
             offer.SetDamage(damage);
-            AddExclusiveAction(offer);
+            chessFactory.AddLastAction(offer);
         }
         else
         {

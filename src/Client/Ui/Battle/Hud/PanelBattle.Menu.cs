@@ -165,7 +165,7 @@ public sealed partial class PanelBattle : ITalkSwitch
     private IEnumerator coSendSurrender()
     {
         SendSurrendering = true;
-        while (!Battle.isPlayerControl)
+        while (!Battle.CanSurrender())
             yield return null;
         Battle.SendSurrender(_curPlayer?.objID ?? 0);
         SendSurrendering = false;

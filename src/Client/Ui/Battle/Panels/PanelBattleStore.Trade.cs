@@ -13,6 +13,7 @@ public sealed partial class PanelBattleStore
 {
     private const int ThrowAway = 1;
     private const int Replace = 3;
+    private const int Closed = 7;
     private const int NoPlace = 8;
 
     private void OnSelectWeapon(SceneObject cell)
@@ -88,15 +89,23 @@ public sealed partial class PanelBattleStore
     /// <summary>What the hero carries comes back to the smith.</summary>
     private void OnDropEquip(SceneObject dragged)
     {
-        if (_curSelectIndex >= FirstEquip && _curPlayer is { } hero)
+        if (_curSelectIndex >= FirstEquip && _curPlayer is { } hero && IsOpen())
             CoroutineWorker.AddOrderedTask(coDropEquip(hero, _curSelectIndex - FirstEquip));
+    }
+
+    /// <summary>The battle goes on while a question waits for its answer.</summary>
+    private bool IsOpen()
+    {
+        if (!CanBuy)
+            SceneGlobal.RequestMsgbox_Warning(GetUIString(Closed), 1);
+        return CanBuy;
     }
 
     private IEnumerator coDropBuyEquip(CharObject hero, int buyWeapon, int buyIndex, int equipIndex)
     {
         var box = SceneGlobal.RequestMsgbox_YesNo(GetUIString(Replace), true);
         yield return box;
-        if (box.ack == MsgboxAck.Yes)
+        if (box.ack == MsgboxAck.Yes && IsOpen())
             hero.RequestBuyWeapon(buyWeapon, buyIndex, equipIndex);
     }
 
@@ -105,7 +114,7 @@ public sealed partial class PanelBattleStore
         var name = ManagerWeapon.Instance.GetItem(hero.equipWeapon[place])?.Name ?? "";
         var box = SceneGlobal.RequestMsgbox_YesNo(GetUIString(ThrowAway, name));
         yield return box;
-        if (box.ack == MsgboxAck.Yes)
+        if (box.ack == MsgboxAck.Yes && IsOpen())
             hero.RequestThrowWeapon(place);
     }
 
