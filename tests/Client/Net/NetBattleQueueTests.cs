@@ -87,6 +87,9 @@ public sealed class NetBattleQueueTests : IDisposable
     public void Passes_of_a_faster_client_wait_until_the_battle_is_built()
     {
         _battle.hasPlayers = false;
+        // Of a battle that was watched, and left a moment ago.
+        Arrive(Other, 7, 8, ProtocolFight.FIGHT_PASS_MOVE, 7);
+        ManagerMatch.Instance.MapState = ManagerMatch.MAP_STATE_READY;
         Arrive(Other, 1, 8, ProtocolFight.FIGHT_PASS_MOVE, 1);
         _client.Rest();
         _battle.hasPlayers = true;

@@ -73,4 +73,18 @@ public sealed class LinkCutTests : IDisposable
         game.Click("_yesnoPageBtnNo");
         game.AwaitLobby();
     }
+
+    [Fact]
+    public void A_battle_that_ends_with_the_link_takes_its_questions_along()
+    {
+        game.SignIn();
+        game.LetHeroFall();
+        Assert.True(game.WaitUntil(() => game.Shows("_yesnoPage"), 10), game.Read());
+        cable.Cut();
+        Assert.True(game.WaitUntil(static () => SceneController.Instance is { isLoading: false, CurScene.SceneName: "lobby" }, 60), game.Read());
+        game.Wait(3);
+        Assert.False(game.Shows("_yesnoPage"), game.Read());
+        game.AnswerBox();
+        game.AwaitLobby();
+    }
 }

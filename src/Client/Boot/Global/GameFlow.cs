@@ -91,7 +91,7 @@ public sealed class GameFlow : IGameFlow
 
     public void ReBattle()
     {
-        SceneBattle.Instance?.clearBattle();
+        ClearBattle();
         NetBattleQueue.Untouch();
         EnterBattle();
         ReportBattle();
@@ -104,7 +104,7 @@ public sealed class GameFlow : IGameFlow
         Game.isSwitchFromLogin = false;
         Time.Scale = 1;
         BattleTime.Reset();
-        SceneBattle.Instance?.clearBattle();
+        ClearBattle();
         NetBattleQueue.Untouch();
 
         var loaded = ManagerMatch.Instance.isHeroChallengeMode && replay.ReplayData is { } data && ReplayBlob.IsBattleLog(data)
@@ -132,10 +132,18 @@ public sealed class GameFlow : IGameFlow
         ManagerReplay.Instance.ClearReplayData();
         Game.TestMode = false;
         Game.StageID = 0;
-        SceneBattle.Instance?.clearBattle();
+        ClearBattle();
         NetBattleQueue.Untouch();
         BattleGlobal.Untouch();
         Time.Scale = 1;
+    }
+
+    private static void ClearBattle()
+    {
+        if (SceneBattle.Instance is not { } battle)
+            return;
+        battle.clearBattle();
+        SceneGlobal.Instance.WithdrawQuestions();
     }
 
     private static void GoTo(string scene)

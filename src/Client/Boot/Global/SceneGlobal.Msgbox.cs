@@ -105,8 +105,8 @@ public sealed partial class SceneGlobal
         _msgboxWorker.AddOrderedTask(coShowMsgbox(box));
     }
 
-    /// <summary>The player has left: nobody else answers their questions. Plain texts stay, for they may say why.</summary>
-    private void WithdrawQuestions()
+    /// <summary>The player has signed out or left the battle: nothing waits for the answers any more. Plain texts stay, for they may say why.</summary>
+    internal void WithdrawQuestions()
     {
         List<PYXKelmMsgbox> boxes = [.. _boxes];
         if (!boxes.Exists(IsQuestion))

@@ -100,16 +100,22 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
         AddRecvQueue(MakeReturn(ServerID, cmd));
     }
 
-    /// <summary>Takes an arriving pass. One of a faster client may come before this client has built the battle.</summary>
+    /// <summary>
+    /// Takes an arriving pass. One of a faster client may come before this client has built the battle; one of a battle that was just
+    /// left belongs to none.
+    /// </summary>
     public void AddRecvQueue(FlashResponseBase prt)
     {
+        var isBuilt = _early.Count == 0 && Battle is { hasPlayers: true };
+        if (!isBuilt && !ManagerMatch.Instance.isMapStateReady)
+            return;
         // Players count by their numbers, which a watcher doesn't follow.
         if (Battle is { isNotMainPlayer: true })
             _totalSerial++;
-        if (_early.Count > 0 || Battle is not { hasPlayers: true })
-            _early.Enqueue(prt);
-        else
+        if (isBuilt)
             Accept(prt);
+        else
+            _early.Enqueue(prt);
     }
 
     private void Accept(FlashResponseBase prt)
