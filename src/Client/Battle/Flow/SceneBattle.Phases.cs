@@ -278,6 +278,9 @@ public sealed partial class SceneBattle
         }
         if (ManagerMatch.Instance.isSinglePlayer)
             PaceComputerHeroes();
+        // The server has ended the computer's turn for this player, who was away, and the partner has gone: no thought comes any more.
+        else if (battle.CurTeam is { HavePlayer: false } && battle.IsAllPlayerSync())
+            _nextStateDirty = true;
     }
 
     private void AfterHeroes()
