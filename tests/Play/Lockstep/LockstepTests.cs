@@ -25,7 +25,7 @@ public sealed class LockstepTests
     /// <summary>The server ends the half-turns of players who are gone or slow; they catch up later, or give up from behind.</summary>
     [Theory]
     [InlineData(800, 15, 2, 0)]
-    [InlineData(7320271, 1, 1, 1)]
+    [InlineData(7320271, 10, 1, 1)]
     public void A_match_goes_on_without_those_who_stay_away(int firstSeed, int matches, int humans, int computers)
     {
         var closings = 0;

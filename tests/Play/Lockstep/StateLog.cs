@@ -5,6 +5,8 @@ namespace Runemarch.Tests.Play;
 /// <summary>What the battle looked like behind each sync point, by sync turn.</summary>
 public sealed class StateLog
 {
+    private const int TheEnd = 0xFFFF;
+
     private readonly SortedDictionary<int, string> _states = [];
 
     public PhaseState Phase { get; private set; }
@@ -25,11 +27,13 @@ public sealed class StateLog
     }
 
     /// <summary>Where another log parts from this one; empty when both tell of the same battle.</summary>
-    /// <param name="mayEnd">The other may stop earlier.</param>
+    /// <param name="mayEnd">The other has given up: it may stop earlier, and leaves from where it stands, not from where others heard of it.</param>
     public string FindDifference(StateLog other, bool mayEnd = false)
     {
         foreach (var (turn, state) in _states)
         {
+            if (mayEnd && turn == TheEnd)
+                return "";
             if (!other._states.TryGetValue(turn, out var same))
                 return mayEnd ? "" : $"one never came to {Name(turn)} but to {string.Join(' ', other._states.Keys.TakeLast(4).Select(Name))}";
             if (same != state)
@@ -38,5 +42,5 @@ public sealed class StateLog
         return _states.Count == 0 ? "nothing was played" : "";
     }
 
-    private static string Name(int turn) => turn == 0xFFFF ? "the end" : $"{turn / 8}.{turn % 8}";
+    private static string Name(int turn) => turn == TheEnd ? "the end" : $"{turn / 8}.{turn % 8}";
 }
