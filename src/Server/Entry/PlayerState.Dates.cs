@@ -21,6 +21,7 @@ public sealed partial class PlayerState
         CardTable.NextGame = agenda.SetRight(CardTable.NextGame, then);
         MayJoinGuildAt = agenda.SetRight(MayJoinGuildAt, then);
         ReplayShared = agenda.SetRight(ReplayShared, then);
+        BattlesTook = agenda.SetRight(BattlesTook, then);
         Today.Day = agenda.SetRight(Today.Day, then);
         foreach (var calendar in Calendars.Values)
             calendar.TakenOn = agenda.SetRight(calendar.TakenOn, then);

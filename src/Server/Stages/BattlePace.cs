@@ -4,8 +4,8 @@ using Runemarch.Server.People;
 namespace Runemarch.Server.Stages;
 
 /// <summary>
-/// The server plays no battle, so whoever fights the computer only says how it ended. What that brings has the bounds that playing has:
-/// nobody gets more than a fast player could win, or anything for leaving early.
+/// The server plays no battle: who fights the computer only says how it ended, and friends can let each other win. What that brings has the
+/// bounds that playing has: nobody gets more than a fast player could win, or anything for leaving early.
 /// </summary>
 public static class BattlePace
 {
@@ -13,11 +13,11 @@ public static class BattlePace
     public const int FirstPaidFarewell = 12;
 
     /// <summary>Time that a player has saved up, for some quick wins in a row.</summary>
-    public const int MostSaved = 300;
+    private const int MostSaved = 300;
 
     /// <summary>
-    /// Seconds from one end to the next. The best stage takes a fast player with the best runes 36, and the best match 110: the benchmark's
-    /// "haste" measures them. Energy bounds stages too.
+    /// Seconds from one end to the next. With the way between them the quickest stage takes a fast player with the best runes 36, and the
+    /// quickest match 110: the benchmark's "haste" measures them. Energy bounds stages too.
     /// </summary>
     private const int OfStage = 30, OfMatch = 75;
 
