@@ -38,6 +38,16 @@ internal static class Balance
         | a hero against one other | the numbers of the skills that meet there, in skill.xml |
         | the side that moves first | `money` in stage.xml: 100 coins more for the second side at the start move 4 battles of 100 |
         | turns | armour, since it is taken off every blow: `VAttackResistance` of heroes and weapons. Then the life of towers |
+        | casts for nothing | the rows of a hero's rule set in nodeai.xml; `casts 400` names the skill and shows what happened |
+
+        ## What stages can count on
+
+        | Who | Does |
+        |---|---|
+        | Oro | burns towers first, then heroes. Bosses and gate guards can't be pushed, pulled, swallowed, swapped or bought: they must be felled |
+        | the Bellwether | marches to the far end and strikes whatever is in reach |
+        | clumsy heroes | buy until their purse is nearly empty: 100 coins more in it are 100 coins of weapons |
+        | Nix | hides at the end of her turns; only who stands beside her can strike her |
 
         After turn 20 of a match the towers decide: group 15 of mapevent.xml. These battles here go on to turn 30.
         Levels, prices, energy and rewards are measured in [economy.md](economy.md).
