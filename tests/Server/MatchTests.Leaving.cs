@@ -9,6 +9,7 @@ public sealed partial class MatchTests
     private const int AwayNote = 7;
     private const int BusyNote = 10;
     private const int LeftNote = 4;
+    private const int PartnerAwayNote = 12;
 
     [Theory]
     [InlineData("comes back", 600, true)]
@@ -80,7 +81,9 @@ public sealed partial class MatchTests
         ada.Client.Drop();
         Assert.Equal(0, bob.Client.Ask(59, static message => message.U16(2).U8(0)).ReadUInt8());
         Assert.Null(bob.Client.Player.Battle);
-        home.Pass(31);
+        home.Pass(6);
+        Assert.Equal((true, false), (HasHeard(bob, PartnerAwayNote), HasHeard(bob, LeftNote)));
+        home.Pass(25);
         Assert.True(HasHeard(bob, LeftNote));
         Assert.Null(bob.Client.Player.Room);
     }

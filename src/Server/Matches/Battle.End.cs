@@ -101,7 +101,8 @@ public sealed partial class Battle
     /// <summary>A cut link is no assent: who may still come back is asked then who has won.</summary>
     private bool AwaitsSomebody()
     {
-        var away = _fighters.FindAll(fighter => fighter.IsAwaited && !fighter.Player.IsOnline && !IsLost(fighter));
+        var away = _fighters.FindAll(fighter => fighter.IsAwaited && !fighter.Player.IsOnline && !IsLost(fighter)
+            && !_fighters.Exists(mate => mate.Team == fighter.Team && mate.Winner is not null));
         if (away.Count == 0)
             return false;
         CallLast(away.Max(TimeLeft));

@@ -203,7 +203,7 @@ public sealed partial class Battle
     /// <summary>Once the battle runs, the others hear who is away and for how long that may last. A short cut is no news.</summary>
     private void AnnounceAbsence(Fighter fighter, double since) => _realm.Agenda.In(_realm.Options.AbsentTime, () =>
     {
-        if (!IsOver && !IsDecided && !fighter.Player.IsOnline && fighter.OfflineSince == since && _halfTurn > 0)
+        if (!IsOver && !_isJudged && !fighter.Player.IsOnline && fighter.OfflineSince == since && _halfTurn > 0)
         {
             Say(RoomNote.OpponentAway, other => other.Team != fighter.Team);
             Say(RoomNote.MateAway, other => other.Team == fighter.Team);
@@ -212,7 +212,7 @@ public sealed partial class Battle
 
     private void Say(RoomNote note, Func<Fighter, bool> isFor)
     {
-        foreach (var fighter in _fighters.Where(fighter => fighter.IsAwaited && isFor(fighter)))
+        foreach (var fighter in _fighters.Where(fighter => fighter is { HasLost: false, IsGone: false } && isFor(fighter)))
             fighter.Player.Send(MatchPushes.Say(note));
     }
 

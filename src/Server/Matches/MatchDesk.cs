@@ -86,15 +86,21 @@ public sealed partial class MatchDesk
     private void Disconnected(Player player)
     {
         player.Battle?.Disconnected(player);
-        if (player.Room is { } room && room.SeatOf(player) is { } seat)
+        if (player.Room is not { } room || room.SeatOf(player) is not { } seat)
+            return;
+        seat.ReturnLimit?.Cancel();
+        var limit = seat.ReturnLimit = WhenStillAway(RoomReturnTime, () => Leave(room, player));
+        WhenStillAway(_realm.Options.AbsentTime, () =>
         {
-            seat.ReturnLimit?.Cancel();
-            seat.ReturnLimit = _realm.Agenda.In(RoomReturnTime, () =>
-            {
-                if (!player.IsOnline && player.Room == room)
-                    Leave(room, player);
-            });
-        }
+            if (seat.ReturnLimit == limit)
+                SayToOthers(room, player, RoomNote.PartnerAway);
+        });
+
+        Appointment WhenStillAway(double wait, Action then) => _realm.Agenda.In(wait, () =>
+        {
+            if (!player.IsOnline && player.Room == room)
+                then();
+        });
     }
 
     /// <summary>A client has entered its map again: it hears where it stands.</summary>
@@ -360,9 +366,14 @@ public sealed partial class MatchDesk
     /// <summary>One who goes ends the room for both, and the other hears why.</summary>
     private void Leave(Room room, Player who)
     {
-        foreach (var seat in room.Seats.Where(seat => seat.Player != who))
-            seat.Player.Send(MatchPushes.Say(RoomNote.PartnerLeft));
+        SayToOthers(room, who, RoomNote.PartnerLeft);
         CloseRoom(room);
+    }
+
+    private static void SayToOthers(Room room, Player who, RoomNote note)
+    {
+        foreach (var seat in room.Seats.Where(seat => seat.Player != who))
+            seat.Player.Send(MatchPushes.Say(note));
     }
 
     private Room OpenRoom(int fightType, int stage, Player host)

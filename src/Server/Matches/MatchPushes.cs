@@ -16,6 +16,7 @@ public enum RoomNote
     OpponentGone = 9,
     GuestBusy = 10,
     GuestTired = 11,
+    PartnerAway = 12,
 }
 
 /// <summary>What clients hear of rooms and matches.</summary>
