@@ -35,6 +35,22 @@ public sealed class StageTests
         Assert.Equal([3, 2], new[] { 15, 16 }.Select(turn => Enter(client, 4001) == 0 ? End(client, 4001, winType: 2, turn: turn).Stars : 0));
     }
 
+    [Fact]
+    public void A_newcomer_has_room_for_every_first_prize()
+    {
+        using var home = TestRealm.WithContent();
+        var state = home.Enter("a").Player.State;
+        var wasted = home.Realm.Rules.Stages
+            .SelectMany(static row => new[] { (row.id, Type: row.fr_type, Prize: row.fr_id), (row.id, Type: row.spr_type, Prize: row.spr_id) })
+            .Where(prize => prize.Type switch
+            {
+                GameDef.REWARD_TYPE_RUNE => ItemRules.RoomFor(state, GameData.Instance.GetRunesData(prize.Prize)!) == 0,
+                GameDef.REWARD_TYPE_WEAPON => GameData.Instance.GetWeaponsData(prize.Prize) is { } weapon && ItemRules.RoomFor(state, weapon) == 0,
+                _ => false,
+            });
+        Assert.Empty(wasted);
+    }
+
     [Theory]
     [InlineData(9999, Adventure, 2)]
     [InlineData(4002, Adventure, 7)]

@@ -29,6 +29,9 @@ public sealed partial class PanelBattle : ITalkSwitch
     public Grid gridbtnMenuOption = null!;
     public Label lbSurrender = null!;
 
+    /// <summary>What wins the stage.</summary>
+    public Label lbGoal = null!;
+
     private bool SendSurrendering;
 
     // What the volumes were before they were switched off
@@ -75,6 +78,7 @@ public sealed partial class PanelBattle : ITalkSwitch
         SetClickable(surrender, turns < 1);
         for (var i = 1; i < btnMenuOption.Length; i++)
             btnMenuOption[i].Get<UISwitch>()?.SetToggle(IsOn(i));
+        lbGoal.Text = BattleGlobal.Instance.CurStageData?.comment is [> 0 and var goal, ..] ? GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, goal) : "";
         tfMenuPage.Active = true;
     }
 

@@ -160,7 +160,10 @@ public sealed partial class PanelLobby_Adventure
 
     private void UpdateAdventureInfo()
     {
-        lbAdventureEnergy.Text = Stages.GetItem(_selectStageID) is { } stage ? CostOf(stage) : NoCost;
+        var stage = Stages.GetItem(_selectStageID);
+        // What wins the chosen stage, or else what the level is about.
+        lbInfoText.Text = GetUIString(stage?.Description is [> 0 and var goal, ..] ? goal : Rules.DescriptionText);
+        lbAdventureEnergy.Text = stage is not null ? CostOf(stage) : NoCost;
         UpdateEnergy();
     }
 

@@ -1,0 +1,94 @@
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Runemarch.Engine;
+using Xunit;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>Each stage says in a line what wins it. Here nobody falls but those who are told to, and the line must hold.</summary>
+public sealed class StageGoalTests
+{
+    private const int Us = 1;
+    private const int Them = 2;
+
+    private const int OurHero = 11;
+    private const int TheirHero = 12;
+    private const int OurTower = 1001;
+    private const int OurOtherTower = 1002;
+    private const int TheirFirstTower = 2001;
+    private const int TheirTower = 2002;
+    private const int Beast = 31;
+
+    /// <summary>By the number of the line: who falls, one a turn from turn 3 on; who wins; and the last turn that the line allows.</summary>
+    private static readonly Dictionary<int, (int[] Fall, int Winner, int Turn)[]> promises = new()
+    {
+        [120] = [([TheirFirstTower, TheirTower], Us, 6)],
+        [125] = [([], Us, 21), ([OurTower, OurOtherTower], Them, 6)],
+        [130] = [([TheirTower], Us, 4), ([TheirHero, TheirHero], Us, 10)],
+        [131] = [([], Us, 21), ([TheirHero, TheirHero], Us, 10)],
+        [132] = [([Beast], Us, 8), ([TheirTower], Us, 4), ([TheirHero, TheirHero], Us, 10)],
+        [133] = [([Beast], Us, 8), ([TheirTower], Us, 4), ([TheirHero, TheirHero], Us, 10)],
+        [134] = [([TheirFirstTower, TheirTower], Us, 6), ([OurHero, OurHero], Them, 10)],
+        [135] = [([TheirHero], Us, 4), ([OurHero], Them, 4)],
+        [136] = [([], Us, 21), ([OurTower], Them, 4), ([OurHero], Them, 4)],
+        [137] = [([TheirFirstTower], Us, 4), ([], Them, 31)],
+    };
+
+    [Fact]
+    public void A_stage_is_won_and_lost_as_its_line_says()
+    {
+        var stages = StagesWithGoals();
+        Assert.Equal([], stages.Select(static stage => stage.Goal).Except(promises.Keys));
+        var broken = new List<string>();
+        Parallel.ForEach(stages, new ParallelOptions { MaxDegreeOfParallelism = 4 }, stage =>
+        {
+            foreach (var (fall, winner, turn) in promises[stage.Goal])
+            {
+                var (won, at) = Play(stage.ID, fall);
+                if (won == winner && at <= turn)
+                    continue;
+                lock (broken)
+                    broken.Add($"stage {stage.ID}, line {stage.Goal}, without {string.Join(" and ", fall)}: {won} wins in turn {at}, not {winner} by turn {turn}");
+            }
+        });
+        Assert.True(broken.Count == 0, string.Join('\n', broken.Order()));
+    }
+
+    /// <summary>One for each script and line: they differ in names and prizes alone.</summary>
+    private static List<(int ID, int Goal)> StagesWithGoals()
+    {
+        using var host = new Host();
+        using var scope = host.Enter();
+        RuleBook.Open();
+        return [.. StageDataPacket.Instance.DataList
+            .Where(static row => row.comment is [> 0, ..])
+            .GroupBy(static row => (row.event_group, row.comment[0], row.event_difficulty))
+            .Select(static same => (same.First().id, same.Key.Item2))];
+    }
+
+    private static (int Winner, int Turn) Play(int stage, int[] fall)
+    {
+        using var run = new BattleRun(new Pairing(10, 24, 5, stage, IsPlayer: true)) { Think = static _ => false };
+        var next = 0;
+        var lastTurn = 1;
+        for (var frames = 0; run.Scene.CurBattleState > PhaseState.SetCamera && frames < 200_000; frames++)
+        {
+            foreach (var unit in run.Scene.chessFactory.CharList.Where(static unit => !unit.isDead).ToList())
+            {
+                unit.MarkNeedFullHP();
+                unit.MarkUpdateCharAbility();
+            }
+            var turn = BattleGlobal.Instance.CurSubTurnNumber;
+            if (next < fall.Length && turn > Math.Max(lastTurn, 2) && run.Scene.curState == PhaseState.Hero
+                && run.Scene.chessFactory.GetObjectsByTag(fall[next]).Find(static unit => !unit.isDead) is { } who)
+            {
+                who.Dead(null, 0);
+                next++;
+                lastTurn = turn;
+            }
+            run.Step();
+        }
+        return (run.Scene.CurBattleResult, BattleGlobal.Instance.CurSubTurnNumber);
+    }
+}
