@@ -14,6 +14,7 @@ public sealed class QuietLink
     private static readonly TimeSpan longestSilence = TimeSpan.FromMinutes(10);
 
     private (Traffic Here, Session? There)? _link;
+    private bool _isMute;
 
     /// <param name="isAsking">The client still asks the server for something in another way.</param>
     public void Await(GameServer server, NetManager net, Func<bool>? isAsking = null)
@@ -30,7 +31,14 @@ public sealed class QuietLink
     public void AwaitHangUp()
     {
         Spin(() => _link?.There is not { IsClosed: false });
-        _link = null;
+        (_link, _isMute) = (null, false);
+    }
+
+    /// <summary>The same, but the client itself doesn't know: nobody waits for an answer to what it says.</summary>
+    public void GoMute()
+    {
+        AwaitHangUp();
+        _isMute = true;
     }
 
     /// <summary>Something that the machine does as soon as it can.</summary>
@@ -51,7 +59,7 @@ public sealed class QuietLink
         if (_link is not var (here, session))
             return server.IsAtRest;
         if (session is not { IsClosed: false })
-            return net.HasNews && server.IsAtRest;
+            return (net.HasNews || _isMute) && server.IsAtRest;
         var wire = (Wire)session.Wire;
         return wire.Traffic.Taken >= here.Sent && server.IsAtRest && !session.IsClosed && (here.Taken >= wire.Traffic.Sent || (net.HasNews && IsWritten(wire)));
     }

@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Runtime.CompilerServices;
 using Runemarch.Client.Data;
 using Runemarch.Client.Boot;
@@ -11,6 +13,8 @@ namespace Runemarch.Tests.Play;
 // The other end: what the server knows of this player, and its clock.
 public sealed partial class GameRun
 {
+    private static readonly Socket nobody = Listen();
+
     /// <summary>A seasoned player, changed by the seed before the first login.</summary>
     public static GameRun Seeded(Action<Realm, Player> seed, int width = 720, int height = 1280) => new(width, height, server: options => options with
     {
@@ -79,6 +83,22 @@ public sealed partial class GameRun
         link.AwaitHangUp();
     }
 
+    /// <summary>The link is dead, and the client finds out only when no echo comes: what it says until then is lost.</summary>
+    public void MuteLink()
+    {
+        Settle();
+        var nowhere = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        nowhere.Connect(nobody.LocalEndPoint!);
+        In(() =>
+        {
+            ref var socket = ref InnerSocketOf(SocketOf(NetManager.Instance));
+            var before = socket;
+            socket = nowhere;
+            before?.Dispose();
+        });
+        link.GoMute();
+    }
+
     /// <summary>Steps until the server has had all that the client sent, and the client all that the server sent.</summary>
     public void HearServer()
     {
@@ -91,4 +111,16 @@ public sealed partial class GameRun
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_netSocket")]
     private static extern ref FlashSocketImp SocketOf(NetManager net);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_rawSocket")]
+    private static extern ref Socket? InnerSocketOf(FlashSocketImp socket);
+
+    /// <summary>Takes every call, and never answers.</summary>
+    private static Socket Listen()
+    {
+        var listener = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        listener.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        listener.Listen();
+        return listener;
+    }
 }

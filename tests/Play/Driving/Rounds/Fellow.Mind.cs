@@ -12,6 +12,8 @@ public sealed partial class Fellow
     /// <summary>After so many seconds at home the plan has come to nothing, and is begun again.</summary>
     private const double Patience = 20;
 
+    private const string leave = "btnLeave";
+
     /// <summary>What is answered first, wherever the player is.</summary>
     private static readonly string[] boxes = ["_conformPageBtnYes", "_conformPageClose", "_friendPageBtnNo", "Panel_reward btnTake", "btnGameStart"];
 
@@ -29,7 +31,8 @@ public sealed partial class Fellow
     /// <summary>Presses that bring up a question which is meant.</summary>
     private static readonly string[] meant = ["option0", "btnView", "btnClose", "btnJoinFree", "btnBuyStageEnergy"];
 
-    private Stage[] plan = [];
+    private string[] plan = [];
+    private Fellow? watched;
     private int stage;
     private int attempts;
     private double nextLook;
@@ -39,16 +42,21 @@ public sealed partial class Fellow
     /// <summary>From now on the player only wants to be home.</summary>
     public bool IsGoingHome { get; private set; }
 
-    /// <summary>What the player presses on the result page.</summary>
-    public string LeavesBy { get; set; } = "btnLeave";
+    /// <summary>What the player presses on the next result page; later ones are just left.</summary>
+    public string LeavesBy { get; set; } = leave;
 
     /// <summary>There is something that the player can still do for the plan.</summary>
-    public bool HasPlan => stage < plan.Length && plan[stage].When?.Invoke() != false;
+    public bool HasPlan => stage < plan.Length && watched?.IsFighting != false;
 
-    /// <param name="When">The press waits for it.</param>
-    public sealed record Stage(string Button, Func<bool>? When = null);
+    /// <summary>Presses these one after another, as soon as each can be pressed.</summary>
+    public void SetOut(params string[] buttons) => (plan, stage, attempts) = (buttons, 0, 0);
 
-    public void SetOut(params Stage[] stages) => (plan, stage, attempts) = (stages, 0, 0);
+    /// <summary>As soon as that friend fights.</summary>
+    public void Watch(Fellow friend)
+    {
+        watched = friend;
+        SetOut("btnFriend", $"svFriends @{friend.Name}");
+    }
 
     public void GoHome()
     {
@@ -82,7 +90,7 @@ public sealed partial class Fellow
         // Mostly at once, now and then after a long thought.
         nextLook = now + (chance.Next(12) == 0 ? chance.Next(3, 12) : 0.2 + 1.5 * chance.NextDouble());
         // A box may also come over a loading picture.
-        _ = Answer() || (!game.In(static () => SceneController.Instance.isLoading) && (IsGoingHome ? Leave() : Follow() || onwards.Any(Try) || Play() || Try(LeavesBy)));
+        _ = Answer() || (!game.In(static () => SceneController.Instance.isLoading) && (IsGoingHome ? Leave() : Follow() || onwards.Any(Try) || Play() || LeaveResult()));
     }
 
     private bool Try(string button)
@@ -90,6 +98,14 @@ public sealed partial class Fellow
         if (!Press(button))
             return false;
         lastPress = button.Split(' ')[^1];
+        return true;
+    }
+
+    private bool LeaveResult()
+    {
+        if (!Try(LeavesBy) && !Try(leave))
+            return false;
+        LeavesBy = leave;
         return true;
     }
 
@@ -106,7 +122,7 @@ public sealed partial class Fellow
             RestartPlan();
         else
             atHomeSince = now;
-        if (!HasPlan || !Try(plan[stage].Button))
+        if (!HasPlan || !Try(plan[stage]))
             return false;
         stage++;
         return true;

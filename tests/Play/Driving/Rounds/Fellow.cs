@@ -92,6 +92,15 @@ public sealed partial class Fellow : IDisposable
         BreakLink(losesNews);
     }
 
+    /// <summary>The link dies without a word: until the client finds out, presses go nowhere.</summary>
+    public void Mute()
+    {
+        if (isClosed || !game.In(static () => NetManager.Instance.IsConnected))
+            return;
+        Note("is cut off without a word");
+        game.MuteLink();
+    }
+
     /// <summary>The next request is done, and its answer lost with the link.</summary>
     public void LoseNextAnswer()
     {

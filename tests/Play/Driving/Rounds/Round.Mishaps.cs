@@ -29,7 +29,8 @@ public sealed partial class Round
     {
         for (var left = chance.Next(1, 3); left > 0; left--)
         {
-            var whom = fellows[chance.Next(fellows.Length)];
+            // Mostly one of those who play.
+            var whom = fellows[chance.Next(chance.Next(5) == 0 ? fellows.Length : kind.Players)];
             var from = (Leg)chance.Next((int)Leg.Room, (int)Leg.WayBack + 1);
             // Two things in the same second are the worst.
             var after = chance.Next(3) switch { 0 => 0, 1 => chance.NextDouble(), _ => 8 * chance.NextDouble() };
@@ -44,7 +45,8 @@ public sealed partial class Round
         var (losesNews, isKilled, pause) = (chance.Next(2) == 0, chance.Next(2) == 0, chance.Next(3) switch { 0 => 0, 1 => chance.Next(1, 10), _ => chance.Next(10, 150) });
         return chance.Next(20) switch
         {
-            < 5 => ("a short cut", () => whom.Cut(3, losesNews)),
+            < 4 => ("a short cut", () => whom.Cut(3, losesNews)),
+            < 6 => ("a dead link", whom.Mute),
             < 8 => ("a long cut", () => whom.Cut(40, losesNews)),
             < 10 => ("a lost answer", whom.LoseNextAnswer),
             < 15 => ("a closed game", () => whom.Quit(pause, isKilled)),

@@ -98,7 +98,7 @@ public sealed partial class Round : IDisposable
     private void Begin()
     {
         Live(until: 2);
-        kind.Begin(this, fellows);
+        SetOut();
         PlanMishaps();
         var quietSince = Now;
         while (Now < LongestMatch && Now - quietSince < 15)
