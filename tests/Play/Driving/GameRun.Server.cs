@@ -89,6 +89,7 @@ public sealed partial class GameRun
         Settle();
         var nowhere = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         nowhere.Connect(nobody.LocalEndPoint!);
+        nowhere.Blocking = false;
         In(() =>
         {
             ref var socket = ref InnerSocketOf(SocketOf(NetManager.Instance));

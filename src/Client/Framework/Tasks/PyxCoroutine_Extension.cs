@@ -10,6 +10,14 @@ public static class PyxCoroutine_Extension
 
     private sealed class OperationWait(IOperation operation) : PyxRoutine
     {
-        public override bool MoveNext() => !operation.IsDone;
+        private bool isAsked;
+
+        /// <summary>What another thread does is looked at from the next frame on: no run depends on how fast it was.</summary>
+        public override bool MoveNext()
+        {
+            var isOver = isAsked && operation.IsDone;
+            isAsked = true;
+            return !isOver;
+        }
     }
 }

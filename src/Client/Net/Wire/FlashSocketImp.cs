@@ -7,8 +7,8 @@ using Runemarch.Engine;
 namespace Runemarch.Client.Net;
 
 /// <summary>
-/// The one socket to the game server: moves whole frames. Every operation is a routine that looks once a frame
-/// whether the system has finished its part, so nothing blocks and no continuation runs game code.
+/// The one socket to the game server: moves whole frames. Every operation is a routine that does once a frame what the system can do
+/// at once, so nothing blocks, no continuation runs game code, and what arrives within a frame waits for the next.
 /// </summary>
 public sealed class FlashSocketImp : IDisposable
 {
@@ -19,6 +19,9 @@ public sealed class FlashSocketImp : IDisposable
     public const int BufferLength = 65536;
     public const int MaxPayload = BufferLength - HeaderLength;
 
+    /// <summary>The link has ended.</summary>
+    private const int Gone = -1;
+
     private const float ResolveTimeout = 10;
     private const float ConnectTimeout = 15;
     private const float FrameTimeout = 30;
@@ -26,7 +29,7 @@ public sealed class FlashSocketImp : IDisposable
     private readonly byte[] _sendBuffer = new byte[BufferLength];
     private readonly byte[] _recvBuffer = new byte[BufferLength];
     private Socket? _rawSocket;
-    private Task? _awaited;
+    private Task? _connecting;
     private int _closings;
     private int _sendBufferLen;
     private int _recvBufferLen;
@@ -44,7 +47,7 @@ public sealed class FlashSocketImp : IDisposable
     public Traffic Traffic { get; private set; } = new();
 
     /// <summary>The next frame finds a connection, bytes, or the end of it.</summary>
-    public bool HasNews => _awaited is not { IsCompleted: false };
+    public bool HasNews => _connecting is not { IsCompleted: false } && (_rawSocket is not { Connected: true } socket || socket.Poll(0, SelectMode.SelectRead));
 
     public float SendTimeout
     {
@@ -124,10 +127,15 @@ public sealed class FlashSocketImp : IDisposable
             await socket.ConnectAsync(address, port).ConfigureAwait(false);
             return 0;
         });
-        _awaited = connect;
-        while (!connect.IsCompleted && Time.Now <= deadline)
+        _connecting = connect;
+        do
             yield return null;
-        if (_rawSocket == socket && !(Succeeded(connect) && socket.Connected))
+        while (!connect.IsCompleted && Time.Now <= deadline);
+        if (_rawSocket != socket)
+            yield break;
+        if (Succeeded(connect) && socket.Connected)
+            socket.Blocking = false;
+        else
             Abort("Connect");
     }
 
@@ -151,19 +159,19 @@ public sealed class FlashSocketImp : IDisposable
         var sent = 0;
         while (sent < _sendBufferLen)
         {
-            var part = _sendBuffer.AsMemory(sent, _sendBufferLen - sent);
-            var send = Attempt(() => socket.SendAsync(part, SocketFlags.None).AsTask());
-            while (!send.IsCompleted && Time.Now <= _curSendTimeout)
-                yield return null;
-            // Somebody else closed the socket; the buffer may serve the next connection by now.
-            if (_rawSocket != socket)
-                yield break;
-            if (!Succeeded(send) || send.Result < 1 || !socket.Connected)
+            var step = Outcome(socket.Send(_sendBuffer.AsSpan(sent, _sendBufferLen - sent), SocketFlags.None, out var error), error);
+            if (step == Gone || Time.Now > _curSendTimeout)
             {
                 Abort("Send");
                 yield break;
             }
-            sent += send.Result;
+            sent += step;
+            if (step > 0)
+                continue;
+            yield return null;
+            // Somebody else closed the socket; the buffer may serve the next connection by now.
+            if (_rawSocket != socket)
+                yield break;
         }
         Traffic.CountSent();
         _sendBufferLen = 0;
@@ -190,21 +198,29 @@ public sealed class FlashSocketImp : IDisposable
                 DeliverFrame(stream);
                 yield break;
             }
-            var room = _recvBuffer.AsMemory(_recvBufferLen);
-            var receive = Attempt(() => socket.ReceiveAsync(room, SocketFlags.None).AsTask());
-            _awaited = receive;
-            while (!receive.IsCompleted && Time.Now <= _curRecvTimeout)
-                yield return null;
-            if (_rawSocket != socket)
-                yield break;
-            if (!Succeeded(receive) || receive.Result < 1 || !socket.Connected)
+            var count = socket.Receive(_recvBuffer.AsSpan(_recvBufferLen), SocketFlags.None, out var error);
+            var step = count == 0 && error == SocketError.Success ? Gone : Outcome(count, error);
+            if (step == Gone || Time.Now > _curRecvTimeout)
             {
                 Abort("Receive");
                 yield break;
             }
-            _recvBufferLen += receive.Result;
+            _recvBufferLen += step;
+            if (step > 0)
+                continue;
+            yield return null;
+            if (_rawSocket != socket)
+                yield break;
         }
     }
+
+    /// <summary>The bytes that went; 0 when the system has to wait.</summary>
+    private static int Outcome(int count, SocketError error) => error switch
+    {
+        SocketError.Success => count,
+        SocketError.WouldBlock or SocketError.IOPending or SocketError.Interrupted => 0,
+        _ => Gone,
+    };
 
     private void FillFrame(Stream stream, int payload)
     {

@@ -27,6 +27,9 @@ public sealed class NetManager : SingletonBase<NetManager>
     private const int KeyLengthSize = 4;
 
     private readonly PyxCoroutineExecuter _executer = new();
+
+    /// <summary>Its turn comes when all news of the frame has been read: an answer belongs to the next one, however fast it is.</summary>
+    private readonly PyxCoroutineExecuter _outbox = new();
     private readonly FlashSocketImp _netSocket = new();
     private readonly List<FlashAsyncRequest> _reqPools = [];
     private byte[]? _cryptKey;
@@ -63,6 +66,7 @@ public sealed class NetManager : SingletonBase<NetManager>
         if (force)
         {
             _executer.Clear();
+            _outbox.Clear();
             FailPending();
         }
         Close(ReasonClosed);
@@ -96,7 +100,7 @@ public sealed class NetManager : SingletonBase<NetManager>
             return;
         }
         var bytes = message.GetBuffer(out var length);
-        _executer.AddParalleledTask(coSendDirect(bytes, length));
+        _outbox.AddParalleledTask(coSendDirect(bytes, length));
     }
 
     public void SendAsync(FlashAsyncRequest request)
@@ -109,7 +113,7 @@ public sealed class NetManager : SingletonBase<NetManager>
             return;
         }
         _reqPools.Add(request);
-        _executer.AddOrderedTask(coSendRequest(request));
+        _outbox.AddOrderedTask(coSendRequest(request));
     }
 
     /// <summary>Gives a request up: it ends without a reply.</summary>
@@ -123,7 +127,11 @@ public sealed class NetManager : SingletonBase<NetManager>
 
     protected override void OnCreated() => DataSender.Current = new NetDataSender();
 
-    protected override void OnFrame() => _executer.Update();
+    protected override void OnFrame()
+    {
+        _executer.Update();
+        _outbox.Update();
+    }
 
     protected override void OnDestroyed()
     {
@@ -196,7 +204,7 @@ public sealed class NetManager : SingletonBase<NetManager>
             {
                 // Unwritten again: another lost connection must not queue it a second time.
                 request.requestId = 0;
-                _executer.AddOrderedTask(coSendRequest(request));
+                _outbox.AddOrderedTask(coSendRequest(request));
                 continue;
             }
             _reqPools.RemoveAt(i);
@@ -244,7 +252,7 @@ public sealed class NetManager : SingletonBase<NetManager>
     private void Queue(byte[] bytes, int length)
     {
         if (Fits(length))
-            _executer.AddOrderedTask(coSendQueued(bytes, length));
+            _outbox.AddOrderedTask(coSendQueued(bytes, length));
     }
 
     private static bool Fits(int length)

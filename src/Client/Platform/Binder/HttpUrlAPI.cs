@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Text.Json.Nodes;
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Platform;
@@ -27,7 +28,7 @@ public sealed class HttpUrlAPI(string url, WebForm? form, RequestHttpUrlApiEvent
             yield break;
         }
         var exchange = ServiceDoor.Current.Ask(url, form);
-        yield return exchange;
+        yield return exchange.GetEnumerator();
         if (exchange.Error.Length > 0)
         {
             if (PYXPlugin.DebugMsg)

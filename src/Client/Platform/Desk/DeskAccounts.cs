@@ -153,8 +153,10 @@ public sealed partial class DeskAccounts : ILoginSdk, IAccountSdk
 
     private static IEnumerator coAwait(Task task)
     {
-        while (!task.IsCompleted)
+        // The server is another thread: no sign-in depends on how fast it was.
+        do
             yield return null;
+        while (!task.IsCompleted);
     }
 
     /// <summary>A password goes to the server that it was chosen for, and to no other.</summary>

@@ -72,6 +72,8 @@ public sealed partial class Fellow : IDisposable
         if (moves.TryDequeue(out var move))
             move();
         game.Step();
+        // The next one lives through this frame after what was said in it.
+        game.Settle();
     }
 
     /// <summary>Waits until nothing is under way between client and server.</summary>
