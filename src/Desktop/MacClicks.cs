@@ -27,6 +27,7 @@ internal sealed partial class MacClicks : WaitingClicks
     private readonly nint usualMode = Marshal.ReadIntPtr(NativeLibrary.GetExport(NativeLibrary.Load(Foundation), "NSDefaultRunLoopMode"));
     private readonly nint nextEvent = sel_registerName("nextEventMatchingMask:untilDate:inMode:dequeue:");
     private readonly nint type = sel_registerName("type");
+    private readonly nint window = sel_registerName("window");
     private readonly nint place = sel_registerName("locationInWindow");
 
     public override IReadOnlyList<Click> Peek()
@@ -38,11 +39,11 @@ internal sealed partial class MacClicks : WaitingClicks
         return click.Button == 0 ? [] : [click];
     }
 
-    /// <summary>None for the title bar, which lies above the window's content.</summary>
+    /// <summary>None for the menu, which has no window, and for the title bar, which lies above the window's content.</summary>
     private Click Read(nint waiting)
     {
         var (at, height) = (AskForPlace(waiting, place), Raylib.GetScreenHeight());
-        if (!kinds.TryGetValue(Send(waiting, type), out var kind) || at.X < 0 || at.X >= Raylib.GetScreenWidth() || at.Y < 0 || at.Y >= height)
+        if (!kinds.TryGetValue(Send(waiting, type), out var kind) || Send(waiting, window) == 0 || at.X < 0 || at.X >= Raylib.GetScreenWidth() || at.Y < 0 || at.Y >= height)
             return default;
         return new Click(kind.Button, kind.IsDown, (int)at.X, (int)(height - at.Y));
     }
