@@ -3,6 +3,7 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
 using Runemarch.Desktop;
 using Runemarch.Engine;
+using Runemarch.Engine.Drawing;
 using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Bench;
@@ -43,9 +44,10 @@ internal sealed class WindowEvening : IDisposable
 
     private bool IsGood(int rounds)
     {
-        // The program has these from its first picture on.
-        var early = GameStart.EarlyPictures(game.Host.Assets).ToList();
-        early.ForEach(entry => window.Prepare(entry.Picture));
+        // The program has the first of these from its start on; a loading screen chooses one of the others by chance.
+        var early = GameStart.EarlyPictures(game.Host.Assets).Select(static entry => entry.Asset)
+            .Concat(Enumerable.Range(0, Backgrounds.Default + 1).Select(id => game.Host.Assets.Load<Texture>(Backgrounds.GetName(id)))).ToList();
+        early.ForEach(asset => window.Prepare(asset as Texture ?? (asset as Atlas)?.Texture));
         window.WorkAhead = new WorkAhead(game.Host, window).DoNext;
         window.MayRest = () => game.In(static () => GameStart.IsInLobby);
         game.Stepping = () =>
