@@ -387,6 +387,36 @@ public sealed partial class TwoPlayerTests : IDisposable
         }
     }
 
+    /// <summary>The page goes before it has done what was pressed, and comes back with the next room.</summary>
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_1V1)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
+    public void What_is_pressed_as_a_room_ends_does_not_count_in_the_next(int fightType)
+    {
+        foreach (var button in new[] { $"{PageOf(fightType)} btnExit", LockOf(fightType) })
+        {
+            Invite(fightType);
+            Answer(accepts: true);
+            both.Until(game => game != ada || Party.Find(ada, button) is not null);
+            both.Wait(1);
+            var place = ada.In(() => GameRun.PlaceOf(ada.Host, Party.Find(ada, button)!));
+            ada.Host.Input.PointerMoved(Engine.Input.LeftButton, place.X, place.Y);
+            ada.Host.Input.PointerDown(Engine.Input.LeftButton, place.X, place.Y);
+            both.Wait(0.1);
+            bob.In(static () => new CallBackSimpleCommand1(Protocol.CSIMP_CMD_CANCEL_BATTLE, 0).Send());
+            bob.HearServer();
+            ada.Host.Input.PointerUp(Engine.Input.LeftButton, place.X, place.Y);
+            AssertAtHome();
+
+            Invite(fightType);
+            Answer(accepts: true);
+            both.Wait(3);
+            Assert.Equal((true, false), (IsInRoom(ada), ada.In(static () => ManagerMatch.Instance.Self!.isLock)));
+            both.Click($"{PageOf(fightType)} btnExit", bob);
+            AssertAtHome();
+        }
+    }
+
     [Fact]
     public void Invitations_that_cross_leave_nobody_in_a_room()
     {
