@@ -5,7 +5,7 @@ using Runemarch.Engine;
 using Runemarch.Server;
 using Runemarch.Server.Web;
 
-var dataFile = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "runemarch", "server", "players.db");
+var dataFile = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "runemarch", "server", "players.db");
 var usage = $"""
     Runs the game server.
 

@@ -72,6 +72,15 @@ public sealed class ProcessTests : IDisposable
         Assert.Equal(kept, await Look(PlayersFile));
     }
 
+    /// <summary>As a service runs it: for an account without a home. Only the data's place has to be named.</summary>
+    [Fact]
+    public async Task It_needs_no_home()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There every account has one.");
+        var (_, game) = await AddressesOf(StartInShell("HOME=/dev/null exec $SERVER"));
+        Assert.Equal(await Change(game), await Look(game));
+    }
+
     [Theory]
     [InlineData("HUP")]
     [InlineData("INT")]

@@ -156,7 +156,7 @@ public static class KillRun
         private FlashAsyncRequest Renaming(int count) =>
             new FlashAsyncRequest(Protocol.CMD_RCB_SIMP_STR_CMD1).U32(Protocol.CSIMP_SCMD_GET_EDIT_NAME).I32(0).Text(NameAfter(count));
 
-        private string NameAfter(int renames) => $"K{account}x{renames}";
+        private string NameAfter(int renames) => FormattableString.Invariant($"K{account}x{renames}");
 
         private static int Number(byte[] message, int at) => BinaryPrimitives.ReadInt32LittleEndian(message.AsSpan(at));
     }
