@@ -19,7 +19,7 @@ public class LoadoutTests
         {
             using var player = NewPlayer();
             // What this device remembers is older than what the server has.
-            SyncValueSystem.SetHeroEquip(Hero, [2], 1);
+            ClientPrefs.SetHeroEquipInfo(Hero, [2], 1);
 
             foreach (var part in order)
                 Arrive(player, part, stored);
@@ -116,7 +116,7 @@ public class LoadoutTests
                 break;
             case "loadouts":
                 if (stored is not null)
-                    SyncValueSystem.SetHeroEquip(Hero, stored, stored.Length);
+                    ClientPrefs.SetHeroEquipInfo(Hero, stored, stored.Length);
                 SingleHero.OnSynchronised(stored is null ? [] : [Hero]);
                 break;
             default:

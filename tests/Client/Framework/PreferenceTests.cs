@@ -144,31 +144,35 @@ public sealed class PreferenceTests : IDisposable
         });
     }
 
-    [Fact]
-    public void A_loadout_goes_up_again_until_the_server_is_known_to_have_it()
+    /// <summary>The server has heard the last change or not, or the player has chosen anew on another machine since.</summary>
+    [Theory]
+    [InlineData("old", "new", true)]
+    [InlineData("new", "new", false)]
+    [InlineData("other", "other", false)]
+    public void A_loadout_is_the_last_choice_wherever_it_was_made(string onServer, string chosen, bool isUnconfirmed)
     {
         Run(() =>
         {
-            SyncValueSystem.Server = new Server { Answer = [] };
+            SyncValueSystem.Server = new Server { Answer = [new SyncEntry(258, "old"u8.ToArray())] };
             Finish(SyncValueSystem.LoadOrUpdate());
             SyncValueSystem.SetHeroEquip(1, "a"u8.ToArray(), 1);
-            SyncValueSystem.SetHeroEquip(2, "b"u8.ToArray(), 1);
             SyncValueSystem.OnServerAsked();
             // The answer says nothing about a change after the question.
-            SyncValueSystem.SetHeroEquip(2, "c"u8.ToArray(), 1);
+            SyncValueSystem.SetHeroEquip(2, "first"u8.ToArray(), 5);
+            SyncValueSystem.SetHeroEquip(2, "new"u8.ToArray(), 3);
             SyncValueSystem.OnServerAnswered();
             Assert.Equal((false, true), (SyncValueSystem.IsUnconfirmed(1), SyncValueSystem.IsUnconfirmed(2)));
         });
 
         Run(() =>
         {
-            var server = new Server { Answer = [new SyncEntry(257, "A"u8.ToArray()), new SyncEntry(258, "c"u8.ToArray())] };
-            SyncValueSystem.Server = server;
+            SyncValueSystem.Server = new Server { Answer = [new SyncEntry(257, "A"u8.ToArray()), new SyncEntry(258, Encoding.UTF8.GetBytes(onServer))] };
             Finish(SyncValueSystem.LoadOrUpdate());
-            Assert.Equal(["258 c"], server.Received);
-            Assert.Equal("A"u8.ToArray(), SyncValueSystem.GetHeroEquip(1));
-            Assert.False(SyncValueSystem.HasUnconfirmed);
+            Assert.Equal(("A", chosen), (Loadout(1), Loadout(2)));
+            Assert.Equal(isUnconfirmed, SyncValueSystem.HasUnconfirmed);
         });
+
+        static string Loadout(int hero) => Encoding.UTF8.GetString(SyncValueSystem.GetHeroEquip(hero)!);
     }
 
     [Fact]

@@ -43,6 +43,38 @@ public sealed class LoadoutTests
         Assert.Equal(packed, Fight(elsewhere));
     }
 
+    /// <summary>The net is gone under the last change, and the player goes on where there is one.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_change_that_never_left_its_machine_counts_unless_there_is_a_later_one(bool choosesElsewhere)
+    {
+        using var run = GameRun.Seeded(Outfitter.WellOff);
+        run.CutLink();
+        var page = Shorten(run, 5);
+        using (var elsewhere = run.OnAnotherMachine())
+        {
+            if (choosesElsewhere)
+                page = Shorten(elsewhere, 2);
+            elsewhere.Wait(1);
+        }
+        using var again = run.StartAnew();
+        again.SignIn();
+        again.Wait(4);
+        Assert.Equal(page, new Outfitter(again).Hero().GetWeaponPage(0)!.EquipList);
+        again.Wait(1);
+        using var third = again.OnAnotherMachine();
+        Assert.Equal(page, new Outfitter(third).Hero().GetWeaponPage(0)!.EquipList);
+
+        static int[] Shorten(GameRun game, int by) => game.In(() =>
+        {
+            var hero = ManagerHero.Instance.GetItem(Outfitter.Corin)!;
+            hero.GetWeaponPage(0)!.EquipList.RemoveRange(0, by);
+            hero.Save();
+            return hero.GetWeaponPage(0)!.EquipList.ToArray();
+        });
+    }
+
     [Fact]
     public void A_drag_that_ends_anywhere_else_leaves_the_page_as_it_was()
     {

@@ -167,7 +167,7 @@ public sealed partial class SceneGlobal
         if (!PlayerGlobal.Instance.IsServerModuleTouched(eServerModule.SyncData, 0))
             CoroutineWorker.AddParalleledTask(SyncValueSystem.LoadOrUpdate());
         else
-            ManagerHero.Instance.SaveAgain();
+            SingleHero.SaveAllAgain();
     }
 
     /// <summary>A player comes into the lobby; one who only lost the connection stays where it makes sense.</summary>

@@ -30,13 +30,6 @@ public sealed partial class SingleHero
         }
     }
 
-    /// <summary>The link was lost, and with it perhaps the last change.</summary>
-    public void SaveAgain()
-    {
-        if (SyncValueSystem.IsUnconfirmed(ID) && SyncValueSystem.GetHeroEquip(ID) is { } blob)
-            Upload(blob);
-    }
-
     /// <summary>
     /// Takes off all pages what the player no longer has, for good: it doesn't come back with the next copy. Nothing happens before
     /// everything has arrived that decides about it.
@@ -77,7 +70,18 @@ public sealed partial class SingleHero
         foreach (var id in heroIDs)
             Records.Current.GetHero(id)?.LoadAgain();
         PlayerGlobal.Instance.TouchServerModule(eServerModule.SyncData);
+        SaveAllAgain();
         Records.Current.AutoEquip();
+    }
+
+    /// <summary>The link was lost, or the game closed, and with it perhaps the last change.</summary>
+    public static void SaveAllAgain()
+    {
+        foreach (var hero in Records.Current.Heroes)
+        {
+            if (SyncValueSystem.IsUnconfirmed(hero.ID) && SyncValueSystem.GetHeroEquip(hero.ID) is { } blob)
+                hero.Upload(blob);
+        }
     }
 
     public void AutoEquip()

@@ -12,11 +12,14 @@ public enum SyncIndex
 }
 
 /// <summary>
-/// Keeps texts and loadouts the same here and on the server: notes what has changed until the server is known to have it, uploads
-/// that with each login, and stores what the server holds.
+/// Keeps texts and loadouts the same here and on the server: notes what has changed until the server is known to have it, and stores
+/// what the server holds. With each login texts go up again here, and loadouts where they are saved.
 /// </summary>
 public static class SyncValueSystem
 {
+    /// <summary>A loadout as the server had it before the change that it may not have heard of.</summary>
+    private const string BeforeKey = "Before_";
+
     private static readonly WorldValue<ServerBitArray> _SyncUpdateMarkDirty = new(static () => new ServerBitArray());
     private static readonly WorldValue<ServerBitArray> _asked = new(static () => new ServerBitArray());
     private static readonly WorldValue<DateTime> _SyncUpdateTime = new(static () => DateTime.UnixEpoch);
@@ -62,8 +65,7 @@ public static class SyncValueSystem
 
         _SyncUpdateTime.Value = there.UtcNow;
         var heroes = new List<int>();
-        // What has changed since the question left is newer here.
-        foreach (var entry in values.Where(static entry => !_SyncUpdateMarkDirty.Value.GetBit(entry.Index)))
+        foreach (var entry in values.Where(static entry => !IsNewerHere(entry)))
             Store(entry, heroes);
         if (values.Length > 0)
             SaveSyncData();
@@ -100,6 +102,8 @@ public static class SyncValueSystem
 
     public static void SetHeroEquip(int heroID, byte[] value, int size)
     {
+        if (!IsUnconfirmed(heroID))
+            ClientPrefs.SetSyncBytes(BeforeKey + heroID, GetHeroEquip(heroID) ?? []);
         Mark((int)SyncIndex.HeroEquipStart + heroID);
         ClientPrefs.SetHeroEquipInfo(heroID, value, size);
         SaveSyncData();
@@ -122,29 +126,33 @@ public static class SyncValueSystem
         _asked.Value.SetBit(index, false);
     }
 
-    // An empty text isn't uploaded: its mark is dropped.
+    /// <summary>
+    /// A text that has changed since the question left; a loadout that the server has as it was before the change. If it has another one,
+    /// the player has chosen anew on another machine since.
+    /// </summary>
+    private static bool IsNewerHere(SyncEntry entry) => _SyncUpdateMarkDirty.Value.GetBit(entry.Index)
+        && (HeroOf(entry) <= 0 || entry.Value.AsSpan().SequenceEqual(ClientPrefs.GetSyncBytes(BeforeKey + HeroOf(entry))));
+
+    private static int HeroOf(SyncEntry entry) => entry.Index - (int)SyncIndex.HeroEquipStart;
+
+    // Loadouts go up when it is known what the server has. An empty text never does: its mark is dropped.
     private static List<SyncEntry> TakeChanges()
     {
         var marks = _SyncUpdateMarkDirty.Value;
         var changed = new List<SyncEntry>();
-        while (!marks.isEmpty())
+        while (marks.GetFirstBitIndex() is >= 0 and <= (int)SyncIndex.HeroEquipStart and var index)
         {
-            var index = marks.GetFirstBitIndex();
             marks.SetBit(index, false);
-            if (ValueOf(index) is { Length: > 0 } value)
-                changed.Add(new SyncEntry(index, value));
+            if (GetSyncString(index) is { Length: > 0 } text)
+                changed.Add(new SyncEntry(index, Encoding.UTF8.GetBytes(text)));
         }
         return changed;
     }
 
-    private static byte[]? ValueOf(int index) => index > (int)SyncIndex.HeroEquipStart
-        ? GetHeroEquip(index - (int)SyncIndex.HeroEquipStart)
-        : GetSyncString(index) is { } text ? Encoding.UTF8.GetBytes(text) : null;
-
     private static void Store(SyncEntry entry, List<int> heroes)
     {
-        var hero = entry.Index - (int)SyncIndex.HeroEquipStart;
-        if (hero > 0)
+        _SyncUpdateMarkDirty.Value.SetBit(entry.Index, false);
+        if (HeroOf(entry) is > 0 and var hero)
         {
             ClientPrefs.SetHeroEquipInfo(hero, entry.Value, entry.Value.Length);
             heroes.Add(hero);

@@ -114,9 +114,6 @@ public sealed class ManagerHero : ManagerBase<ManagerHero>
         }
     }
 
-    /// <summary>After a reconnect.</summary>
-    public void SaveAgain() => _itemList.ForEach(static hero => hero.SaveAgain());
-
     /// <summary>A bought hero, drawn by chance; 0 when there is none.</summary>
     public int GetRandomHero()
     {
