@@ -155,22 +155,30 @@ public sealed class PreferenceTests : IDisposable
         {
             SyncValueSystem.Server = new Server { Answer = [new SyncEntry(258, "old"u8.ToArray())] };
             Finish(SyncValueSystem.LoadOrUpdate());
-            SyncValueSystem.SetHeroEquip(1, "a"u8.ToArray(), 1);
+            SyncValueSystem.SetSyncString(3, "text");
+            Choose(1, "a");
+            Choose(2, "first");
             SyncValueSystem.OnServerAsked();
-            // The answer says nothing about a change after the question.
-            SyncValueSystem.SetHeroEquip(2, "first"u8.ToArray(), 5);
-            SyncValueSystem.SetHeroEquip(2, "new"u8.ToArray(), 3);
+            // The answer says nothing about a change after the question, or about a text.
+            Choose(2, "new");
             SyncValueSystem.OnServerAnswered();
             Assert.Equal((false, true), (SyncValueSystem.IsUnconfirmed(1), SyncValueSystem.IsUnconfirmed(2)));
         });
 
         Run(() =>
         {
-            SyncValueSystem.Server = new Server { Answer = [new SyncEntry(257, "A"u8.ToArray()), new SyncEntry(258, Encoding.UTF8.GetBytes(onServer))] };
+            var server = new Server { Answer = [new SyncEntry(257, "A"u8.ToArray()), new SyncEntry(258, Encoding.UTF8.GetBytes(onServer))] };
+            SyncValueSystem.Server = server;
             Finish(SyncValueSystem.LoadOrUpdate());
-            Assert.Equal(("A", chosen), (Loadout(1), Loadout(2)));
-            Assert.Equal(isUnconfirmed, SyncValueSystem.HasUnconfirmed);
+            Assert.Equal(["3 text"], server.Received);
+            Assert.Equal(("A", chosen, isUnconfirmed), (Loadout(1), Loadout(2), SyncValueSystem.IsUnconfirmed(2)));
         });
+
+        static void Choose(int hero, string loadout)
+        {
+            SyncValueSystem.SetHeroEquip(hero, Encoding.UTF8.GetBytes(loadout), loadout.Length);
+            SyncValueSystem.OnSent(hero);
+        }
 
         static string Loadout(int hero) => Encoding.UTF8.GetString(SyncValueSystem.GetHeroEquip(hero)!);
     }

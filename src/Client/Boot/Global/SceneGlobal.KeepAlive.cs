@@ -99,7 +99,7 @@ public sealed partial class SceneGlobal
                 // Only the connection that was asked: the next one may be logging in already.
                 if (net.IsConnected && lastPingStamp != 0)
                     net.Disconnect();
-                for (var begin = Time.RealNow; lastPingStamp == 0 && Time.RealNow - begin < (SyncValueSystem.HasUnconfirmed ? ShortPingPause : PingPause);)
+                for (var begin = Time.RealNow; lastPingStamp == 0 && Time.RealNow - begin < (SyncValueSystem.IsWaiting ? ShortPingPause : PingPause);)
                     yield return null;
             }
             while (net.IsConnected && lastPingStamp == 0);

@@ -116,7 +116,11 @@ public sealed partial class SingleHero
 
     private int CountEquipped() => _weaponPage.Sum(static page => page.EquipList.Count) + _runePage.Sum(static page => page.EquipCount);
 
-    private void Upload(byte[] blob) => DataSender.Current?.SendSyncValue((int)SyncIndex.HeroEquipStart + ID, blob);
+    private void Upload(byte[] blob)
+    {
+        DataSender.Current?.SendSyncValue((int)SyncIndex.HeroEquipStart + ID, blob);
+        SyncValueSystem.OnSent(ID);
+    }
 
     private byte[] WriteLoadout()
     {

@@ -21,6 +21,8 @@ public static class SyncValueSystem
     private const string BeforeKey = "Before_";
 
     private static readonly WorldValue<ServerBitArray> _SyncUpdateMarkDirty = new(static () => new ServerBitArray());
+    /// <summary>Loadouts that are on their way, and those of them that had left before the server was asked for a sign of life.</summary>
+    private static readonly WorldValue<ServerBitArray> _sent = new(static () => new ServerBitArray());
     private static readonly WorldValue<ServerBitArray> _asked = new(static () => new ServerBitArray());
     private static readonly WorldValue<DateTime> _SyncUpdateTime = new(static () => DateTime.UnixEpoch);
     private static readonly WorldValue<ISyncServer?> server = new();
@@ -32,8 +34,8 @@ public static class SyncValueSystem
         set => server.Value = value;
     }
 
-    /// <summary>The server may not have heard of a change yet.</summary>
-    public static bool HasUnconfirmed => !_SyncUpdateMarkDirty.Value.isEmpty();
+    /// <summary>A loadout is on its way, and the server hasn't said yet that it has it.</summary>
+    public static bool IsWaiting => !_sent.Value.isEmpty();
 
     /// <summary>The exchange of a login. A player who was never here before uploads nothing of the last one.</summary>
     public static IEnumerator LoadOrUpdate()
@@ -44,6 +46,7 @@ public static class SyncValueSystem
         _SyncUpdateTime.Value = DateTime.UnixEpoch.AddTicks(since);
         if (since == 0)
             _SyncUpdateMarkDirty.Value.Clear();
+        _sent.Value.Clear();
         _asked.Value.Clear();
         yield return SendSyncDataToServer();
     }
@@ -72,11 +75,13 @@ public static class SyncValueSystem
         there.OnSynchronised(heroes);
     }
 
+    public static void OnSent(int heroID) => _sent.Value.SetBit((int)SyncIndex.HeroEquipStart + heroID, true);
+
     /// <summary>The server has been asked for a sign of life. Its answer will mean that it has heard everything before the question.</summary>
     public static void OnServerAsked()
     {
         _asked.Value.Clear();
-        _asked.Value.copy(_SyncUpdateMarkDirty.Value);
+        _asked.Value.copy(_sent.Value);
     }
 
     public static void OnServerAnswered()
@@ -84,6 +89,7 @@ public static class SyncValueSystem
         if (_asked.Value.isEmpty())
             return;
         _SyncUpdateMarkDirty.Value = _SyncUpdateMarkDirty.Value.CompareTo(_asked.Value);
+        _sent.Value = _sent.Value.CompareTo(_asked.Value);
         _asked.Value.Clear();
         SaveSyncData();
     }
@@ -123,6 +129,7 @@ public static class SyncValueSystem
     private static void Mark(int index)
     {
         _SyncUpdateMarkDirty.Value.SetBit(index, true);
+        _sent.Value.SetBit(index, false);
         _asked.Value.SetBit(index, false);
     }
 
