@@ -1,6 +1,9 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
+using Runemarch.Client.Ui.Battle;
+using Runemarch.Engine;
 using Xunit;
 
 namespace Runemarch.Tests.Play;
@@ -27,6 +30,28 @@ public sealed class PracticeTests
         Assert.True(practice.Cast(index), $"{hero.name} finds nothing to use it on");
         Assert.Equal(mana - price, game.In(() => hero.Mana));
         Assert.Empty(game.In(static () => SceneBattle.Instance.chessFactory.CharList.FindAll(static unit => !unit.isDead && !StandsOnItsCell(unit))));
+    }
+
+    [Fact]
+    public void Whoever_holds_a_resting_skill_reads_why_it_rests()
+    {
+        const int practiceOfAfterYou = 15111, rooted = 102;
+        using var game = new GameRun();
+        game.Step(3);
+        _ = new PracticeRun(game, game.In(static () => GameData.Instance.GetStageData(practiceOfAfterYou)!));
+        game.In(static () =>
+        {
+            var hero = SceneBattle.Instance.CurrentPlayer!;
+            hero.AddBuff(rooted, hero);
+            hero.ForceUpdateCharAbility();
+        });
+        game.Wait(1);
+        var button = game.In(() => GameRun.PlaceOf(game.Host, PanelManager.Instance.GetPanel<PanelBattle>(PanelBattle.PanelName)!.btnHeroSkill[0].Object));
+        game.Host.Input.PointerMoved(Input.LeftButton, button.X, button.Y);
+        game.Step();
+        game.Host.Input.PointerDown(Input.LeftButton, button.X, button.Y);
+        game.Wait(1.5);
+        Assert.Contains("your hero can't move", game.Read());
     }
 
     private static bool StandsOnItsCell(CharObject unit)
