@@ -37,10 +37,10 @@ public sealed partial class Battle
     private readonly double _began;
     private readonly Appointment _lastLimit;
     private int _serverSerial = 1;
+    private int _highestTurn;
 
     /// <summary>By which watchers hear of the end.</summary>
     private FlashBaseRequest? _lastWord;
-    private int _highestTurn;
 
     public Battle(Realm realm, MatchSetUp setUp, IEnumerable<Seat> seats)
     {

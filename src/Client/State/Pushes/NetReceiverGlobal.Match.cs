@@ -68,11 +68,10 @@ public sealed partial class NetReceiverGlobal
         {
             if (kind == room)
                 news = ReadRoom(prt);
-            else if (kind == mapState)
-            {
-                ReadMapState(prt, match, news);
-                news = null;
-            }
+            if (kind != mapState)
+                return;
+            ReadMapState(prt, match, news);
+            news = null;
         });
         Fill(match, news);
     }
@@ -136,9 +135,9 @@ public sealed partial class NetReceiverGlobal
         else
         {
             Fill(match, news);
+            if (state == ManagerMatch.MAP_STATE_LOOK)
+                ReadSearch(prt);
         }
-        if (state == ManagerMatch.MAP_STATE_LOOK)
-            ReadSearch(prt);
         match.SwitchMapState(state);
     }
 
