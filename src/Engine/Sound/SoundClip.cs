@@ -24,8 +24,8 @@ public sealed class SoundClip
     /// <summary>Those of a file are read when they are first played: a game without sound never does.</summary>
     public float[] Samples => samples.Value;
 
-    /// <summary>To read it would halt a frame, as with a piece of music.</summary>
-    public bool IsLong => count > MostAtOnce;
+    /// <summary>Its samples are there, or soon read.</summary>
+    internal bool IsAtHand => count <= MostAtOnce || samples.IsValueCreated;
 
     public int Channels { get; }
 

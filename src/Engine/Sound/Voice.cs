@@ -9,18 +9,25 @@ internal sealed class Voice
     private readonly float pitch;
     private readonly bool looping;
     private readonly double startedAt;
-    private readonly int number;
+    private float volume;
+    private int number = -1;
     private bool stopped;
 
     public Voice(SoundClip clip, float volume, float scale, float pitch, bool looping, double fromSecond)
     {
         this.clip = clip;
+        this.volume = volume;
         this.scale = scale;
         this.pitch = pitch;
         this.looping = looping;
         startedAt = Time.RealNow - fromSecond / pitch;
         // What nobody hears needn't be read.
-        number = output is SilentSound ? -1 : output.Play(clip.Samples, clip.Channels, clip.Rate, volume * scale, pitch, looping, fromSecond);
+        if (output is SilentSound)
+            return;
+        if (clip.IsAtHand)
+            Begin();
+        else
+            BeginOnceRead(Host.Current);
     }
 
     public bool IsOver => stopped || (!looping && Elapsed >= clip.Length);
@@ -31,6 +38,7 @@ internal sealed class Voice
 
     public void SetVolume(float volume)
     {
+        this.volume = volume;
         if (number >= 0 && !IsOver)
             output.SetVolume(number, volume * scale);
     }
@@ -42,4 +50,17 @@ internal sealed class Voice
             output.Stop(number);
         stopped = true;
     }
+
+    private void Begin()
+    {
+        if (!IsOver)
+            number = output.Play(clip.Samples, clip.Channels, clip.Rate, volume * scale, pitch, looping, Seconds);
+    }
+
+    /// <summary>To read a piece of music would halt a frame. It sets in where it would be by then.</summary>
+    private void BeginOnceRead(Host host) => host.Errands.Note(Task.Run(() =>
+    {
+        _ = clip.Samples;
+        host.Post(Begin);
+    }));
 }

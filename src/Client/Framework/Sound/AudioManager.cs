@@ -133,10 +133,7 @@ public sealed class AudioManager : SingletonBase<AudioManager>
             var request = PyxAssetManager.Instance.LoadObjectAsync<SoundClip>(clipNames[i]);
             if (request is not null)
                 yield return request;
-            var clip = request?.GetAsset<SoundClip>();
-            if (clip is { IsLong: true } && Host.Current.Device.Sound is not SilentSound)
-                yield return coRead(clip);
-            mBgmSource.Clip = clip;
+            mBgmSource.Clip = request?.GetAsset<SoundClip>();
             if (mBgmSource.Clip is not null)
             {
                 mBgmSource.Looping = false;
@@ -146,14 +143,6 @@ public sealed class AudioManager : SingletonBase<AudioManager>
             while (mBgmSource.Clip is not null && (!mBgmSource.IsActiveAndEnabled || mBgmSource.IsPlaying))
                 yield return null;
         }
-    }
-
-    private static IEnumerator coRead(SoundClip clip)
-    {
-        var reading = Task.Run(() => clip.Samples);
-        Host.Current.Errands.Note(reading);
-        while (!reading.IsCompleted)
-            yield return null;
     }
 
     private IEnumerator coPlayDelayed(SoundSource source, int askedAt, string clipName, float volume)
