@@ -22,7 +22,7 @@ internal static class Rounds
             var tale = Round.Play(next);
             tales.Add(tale with { Steps = [] });
             // The collector doesn't see how much a client holds outside its own memory, and would wait too long.
-            GC.Collect();
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
             if (count == 1)
                 Console.WriteLine(string.Join('\n', tale.Steps));
             if ((tale.Stuck ?? tale.Differs) is { } fault)

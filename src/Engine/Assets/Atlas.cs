@@ -81,12 +81,20 @@ public sealed class Atlas : EngineObject, IUnloadable
 
     public static Atlas? Read(string name, ReadOnlyMemory<byte> bytes, bool isGray)
     {
-        if (MemoryPackSerializer.Deserialize<AtlasData>(bytes.Span) is not { } data)
-            return null;
-        // The picture comes last in the bytes: who holds those needs no copy of it.
-        if (Pictures.Read(name, bytes[^data.Picture.Length..], isGray) is not { } texture)
+        if (ReadUpToPicture(bytes.Span) is not var (data, length) || Pictures.Read(name, bytes[^length..], isGray) is not { } texture)
             return null;
         return new Atlas(name[(name.LastIndexOf('/') + 1)..], texture, data.Width, data.Height, data.Sprites);
+    }
+
+    /// <summary>The picture comes last, and is by far the largest part: who holds the bytes needs no copy of it.</summary>
+    private static (AtlasData Data, int PictureLength)? ReadUpToPicture(ReadOnlySpan<byte> bytes)
+    {
+        using var state = MemoryPackReaderOptionalStatePool.Rent(null);
+        using var reader = new MemoryPackReader(bytes, state);
+        if (!reader.TryReadObjectHeader(out _))
+            return null;
+        var data = new AtlasData { Width = reader.ReadUnmanaged<int>(), Height = reader.ReadUnmanaged<int>(), Sprites = reader.ReadArray<SpriteData>()! };
+        return reader.TryReadCollectionHeader(out var length) ? (data, length) : null;
     }
 
     void IUnloadable.Unload()
