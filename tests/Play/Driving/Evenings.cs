@@ -25,6 +25,9 @@ public sealed record EveningsTale(int Seed, string? Fault, IReadOnlyList<string>
 /// </summary>
 public sealed class Evenings : IDisposable
 {
+    private const int AnotherMachine = 5;
+    private const int Nights = 6;
+
     private static readonly int[] heroes = [2, 3, 4];
 
     private readonly Random chance;
@@ -89,9 +92,11 @@ public sealed class Evenings : IDisposable
         }
         Choose();
         var packed = Packed();
-        if (isCut)
+        var night = chance.Next(Nights);
+        // From another machine nobody can see what hasn't left this one.
+        if (isCut && night == AnotherMachine)
             AwaitLobby();
-        Rest();
+        Rest(night);
         if (Packed() is var found && found != packed)
             throw new InvalidOperationException($"Packed was\n{packed}\nand found is\n{found}");
         Fight(heroes[chance.Next(heroes.Length)]);
@@ -202,8 +207,8 @@ public sealed class Evenings : IDisposable
         });
     }
 
-    /// <summary>It takes a player a second to sign out, or to go to another machine; a game is closed or killed at once.</summary>
-    private void Rest()
+    /// <summary>It takes a player a second to go to another machine. All else may happen at once.</summary>
+    private void Rest(int night)
     {
         var isWrong = chance.Next(4) == 0;
         if (isWrong)
@@ -213,7 +218,7 @@ public sealed class Evenings : IDisposable
             game.RestartServer();
             server.SetDateAhead(TimeSpan.Zero);
         }
-        switch (chance.Next(6))
+        switch (night)
         {
             case 0:
                 Note("the server starts anew");
@@ -239,10 +244,10 @@ public sealed class Evenings : IDisposable
                 break;
             case 4:
                 Note("another account");
-                game.Wait(1);
+                game.Wait(chance.Next(2));
                 ChangePlayers();
                 break;
-            default:
+            case AnotherMachine:
                 Note("another machine");
                 game.Wait(1);
                 (game, elsewhere) = (elsewhere?.Reopen() ?? game.OnAnotherMachine(), game);

@@ -31,8 +31,8 @@ public sealed partial class SceneLogin
         ClientPrefs.LoginAuthCode = authCode;
         if (ClientPrefs.PlayerPXN.Length > 0 && ClientPrefs.PlayerPXN == playerID)
             return;
+        SyncValueSystem.ChangePlayer(ClientPrefs.PlayerPXN, playerID);
         ClientPrefs.PlayerPXN = playerID;
-        ClientPrefs.ForgetPlayer();
     }
 
     public static void SaveGuestLoginInfoToCache(string playerID, string password) => (ClientPrefs.LoginGuestAcc, ClientPrefs.LoginGuessPwd) = (playerID, password);

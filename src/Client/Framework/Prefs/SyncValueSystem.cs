@@ -34,6 +34,8 @@ public static class SyncValueSystem
         set => server.Value = value;
     }
 
+    private static bool HasMarks => !_SyncUpdateMarkDirty.Value.isEmpty();
+
     /// <summary>A loadout is on its way, and the server hasn't said yet that it has it.</summary>
     public static bool IsWaiting => !_sent.Value.isEmpty();
 
@@ -73,6 +75,34 @@ public static class SyncValueSystem
         if (values.Length > 0)
             SaveSyncData();
         there.OnSynchronised(heroes);
+    }
+
+    /// <summary>Another player signs in here. Loadouts that the server may not have from the last one wait for that one's return.</summary>
+    public static void ChangePlayer(string last, string next)
+    {
+        var marks = new ServerBitArray();
+        marks.SetData(ClientPrefs.SyncUpdateBin ?? []);
+        var heroes = GameServices.Current.HeroIDs.ToList();
+        foreach (var hero in heroes.Where(hero => marks.GetBit((int)SyncIndex.HeroEquipStart + hero)))
+        {
+            ClientPrefs.SetSyncBytes($"{last}_{hero}", GetHeroEquip(hero) ?? []);
+            ClientPrefs.SetSyncBytes($"{last}_{BeforeKey}{hero}", ClientPrefs.GetSyncBytes(BeforeKey + hero) ?? []);
+        }
+
+        ClientPrefs.ForgetPlayer();
+        _SyncUpdateMarkDirty.Value.Clear();
+        foreach (var hero in heroes)
+        {
+            if (ClientPrefs.GetSyncBytes($"{next}_{hero}") is not { } waiting)
+                continue;
+            ClientPrefs.SetSyncBytes($"{next}_{hero}", []);
+            ClientPrefs.SetSyncBytes(BeforeKey + hero, ClientPrefs.GetSyncBytes($"{next}_{BeforeKey}{hero}") ?? []);
+            ClientPrefs.SetHeroEquipInfo(hero, waiting, waiting.Length);
+            Mark((int)SyncIndex.HeroEquipStart + hero);
+        }
+        // A time of 0 would drop the marks.
+        _SyncUpdateTime.Value = HasMarks ? DateTime.UnixEpoch.AddSeconds(1) : DateTime.UnixEpoch;
+        SaveSyncData();
     }
 
     public static void OnSent(int heroID) => _sent.Value.SetBit((int)SyncIndex.HeroEquipStart + heroID, true);
