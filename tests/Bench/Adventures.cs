@@ -9,11 +9,13 @@ internal static class Adventures
 {
     public const string Help = """
           adventures ROUNDS [--seed N]
-            A player of usual skill fights every stage of every hero's adventure ROUNDS times; a table says how often it wins.
+            A player of usual skill fights every stage of every hero's adventure, and its challenge, ROUNDS times; a table says how often it wins.
         """;
 
     private const int FirstStage = 4000;
     private const int LastStage = 9999;
+    public const int FirstChallenge = 16000;
+    private const int LastChallenge = 16999;
 
     /// <summary>A stage with the hero who walks it.</summary>
     public sealed record Road(StageGameData Stage, int Skin, string Hero)
@@ -30,9 +32,9 @@ internal static class Adventures
         RuleBook.Open();
         return [..
             from stage in StageDataPacket.Instance.DataList
-            where stage.id is >= FirstStage and <= LastStage && stage.ifopen != StageGameData.STAGE_ACTIVE_STAGE_BUY
+            where stage.id is (>= FirstStage and <= LastStage) or (>= FirstChallenge and <= LastChallenge) && stage.ifopen != StageGameData.STAGE_ACTIVE_STAGE_BUY
             let skin = SkinDataPacket.Instance.GetHeroSkin(stage.needhero[0], 0)!
-            orderby skin.id, stage.event_difficulty, stage.sortid
+            orderby skin.id, stage.id >= FirstChallenge, stage.event_difficulty, stage.sortid
             select new Road(stage, skin.id, skin.SkinName)];
     }
 
@@ -49,10 +51,10 @@ internal static class Adventures
         var rates = outcomes.Chunk(rounds).Select(static own => own.Average(static outcome => outcome.Winner == 1 ? 1.0 : 0)).ToList();
 
         Console.WriteLine($"`adventures {rounds} --seed {seed}`: won, in percent, stage by stage.");
-        Console.WriteLine("\n| Hero | Easy | Normal | Hard |\n|---|---|---|---|");
+        Console.WriteLine("\n| Hero | Easy | Normal | Hard | Challenge |\n|---|---|---|---|---|");
         foreach (var hero in roads.Zip(rates).GroupBy(static entry => entry.First.Hero))
         {
-            var levels = hero.GroupBy(static entry => entry.First.Stage.event_difficulty, static entry => $"{entry.Second * 100:0}");
+            var levels = hero.GroupBy(static entry => (entry.First.Stage.id >= FirstChallenge, entry.First.Stage.event_difficulty), static entry => $"{entry.Second * 100:0}");
             Console.WriteLine($"| {hero.Key} | {string.Join(" | ", levels.Select(static level => string.Join(", ", level)))} |");
         }
         Console.WriteLine($"\nHalf of the battles are over after {outcomes.Select(static outcome => outcome.SubTurns).Order().ElementAt(outcomes.Length / 2)} turns;"

@@ -17,6 +17,7 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
         {Levels.Help}
         {Casts.Help}
         {Adventures.Help}
+        {Purses.Help}
         {Pace.Help}
         {Haste.Help}
         {Economy.Help}
@@ -72,6 +73,8 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
             return Adventures.Run(count, seed);
         case "economy":
             return Economy.Run(count, seed);
+        case "purses":
+            return Purses.Run(count, seed);
         case "pace":
             return Pace.Run(count, seed);
         case "haste":

@@ -1,0 +1,71 @@
+using Runemarch.Client.Data;
+using Runemarch.Tests.Play;
+
+namespace Runemarch.Tests.Bench;
+
+/// <summary>Finds the coins that make each adventure and challenge as hard as its place on the road asks, after heroes have changed.</summary>
+internal static class Purses
+{
+    public const string Help = """
+          purses ROUNDS [--seed N]
+            The coins in stage.xml with which a player of usual skill wins each of those stages as often as it should.
+        """;
+
+    private const int Step = 100;
+    private const int Most = 1400;
+
+    /// <summary>Nobody knows the game yet when they come to this one.</summary>
+    private const int ThirdStageOfAll = 4023;
+    private const double ThirdStageRate = 0.8;
+    private const double ChallengeRate = 0.45;
+
+    /// <summary>A level's three stages, from easy to hard.</summary>
+    private static readonly double[][] rates = [[0.97, 0.85, 0.62], [0.92, 0.72, 0.5], [0.86, 0.66, 0.48]];
+
+    public static int Run(int rounds, int seed)
+    {
+        var roads = Adventures.Roads();
+        var found = new string[roads.Count];
+        Parallel.For(0, roads.Count, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, i => found[i] = Fit(roads[i], rounds, seed));
+        foreach (var line in found)
+            Console.WriteLine(line);
+        return 0;
+    }
+
+    private static string Fit(Adventures.Road road, int rounds, int seed)
+    {
+        var wanted = WantedOf(road.Stage);
+        // What the player has more than the opponent, in steps: more of it wins more often.
+        var (low, high) = (-Most / Step, Most / Step);
+        while (low < high)
+        {
+            var middle = (int)Math.Floor((low + high) / 2.0);
+            if (RateWith(road, middle * Step, rounds, seed) < wanted)
+                low = middle + 1;
+            else
+                high = middle;
+        }
+        var rate = RateWith(road, low * Step, rounds, seed + 1);
+        return $"{road.Stage.id} money_f=\"{Math.Max(0, low * Step)}\" money=\"{Math.Max(0, -low * Step)}\" wins {rate * 100:0} %, wanted {wanted * 100:0} %";
+    }
+
+    private static double WantedOf(StageGameData stage) => stage.id switch
+    {
+        ThirdStageOfAll => ThirdStageRate,
+        >= Adventures.FirstChallenge => ChallengeRate,
+        _ => rates[stage.event_difficulty][(stage.sortid - 1) % 3],
+    };
+
+    /// <summary>Rows are shared by all battles, but only one search reads this one.</summary>
+    private static double RateWith(Adventures.Road road, int lead, int rounds, int seed)
+    {
+        (road.Stage.money_f, road.Stage.money) = (Math.Max(0, lead), Math.Max(0, -lead));
+        var wins = 0;
+        for (var round = 0; round < rounds; round++)
+        {
+            using var battle = new BattleRun(road.Pairing(seed, round));
+            wins += battle.Play().Winner == 1 ? 1 : 0;
+        }
+        return (double)wins / rounds;
+    }
+}
