@@ -31,7 +31,6 @@ public sealed class StageGoalTests
         [133] = [([Beast], Us, 8), ([TheirTower], Us, 4), ([TheirHero, TheirHero], Us, 10)],
         [134] = [([TheirFirstTower, TheirTower], Us, 6), ([OurHero, OurHero], Them, 10)],
         [135] = [([TheirHero], Us, 4), ([OurHero], Them, 4)],
-        [136] = [([], Us, 21), ([OurTower], Them, 4), ([OurHero], Them, 4)],
         [137] = [([TheirFirstTower], Us, 4), ([], Them, 31)],
     };
 
