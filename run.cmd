@@ -20,3 +20,7 @@ if errorlevel 1 (
     exit /b 1
 )
 dotnet "%~dp0src\Desktop\bin\Release\net10.0\Runemarch.dll" %*
+if %errorlevel% neq 0 (
+    pause
+    exit /b 1
+)

@@ -64,14 +64,8 @@ internal sealed unsafe class Painter
         var (isReady, seen) = (true, FirstSeen(frame.Cameras));
         for (var i = 0; i < frame.Cameras.Count; i++)
         {
-            var pass = frame.Cameras[i];
-            if (i < seen && pass.Target is null)
-                continue;
-            foreach (ref readonly var batch in CollectionsMarshal.AsSpan(frame.Batches).Slice(pass.FirstBatch, pass.BatchCount))
-            {
-                foreach (var (_, picture) in batch.Material.Pictures)
-                    isReady &= pictures.IsReady(picture);
-            }
+            if (i >= seen || frame.Cameras[i].Target is not null)
+                isReady &= IsReady(frame, frame.Cameras[i]);
         }
         return isReady;
     }
@@ -115,8 +109,11 @@ internal sealed unsafe class Painter
         Begin(frame);
         foreach (ref readonly var pass in CollectionsMarshal.AsSpan(frame.Cameras))
         {
-            if (pass.Target is { } picture)
-                DrawInto(picture, frame, pass);
+            if (pass.Target is not { } picture)
+                continue;
+            // It is now or never; but what is missing is unpacked side by side.
+            IsReady(frame, pass);
+            DrawInto(picture, frame, pass);
         }
         End();
     }
@@ -150,6 +147,17 @@ internal sealed unsafe class Painter
     {
         var last = cameras.FindLastIndex(static pass => pass is { Clears: true, ClearColor.A: 1, Target: null, Viewport: { X: 0, Y: 0, Z: 1, W: 1 } });
         return cameras.FindIndex(static pass => pass.Target is null && pass.Keeps is not null) is >= 0 and var keeper && keeper < last ? 0 : last;
+    }
+
+    private bool IsReady(Frame frame, in CameraPass pass)
+    {
+        var isReady = true;
+        foreach (ref readonly var batch in CollectionsMarshal.AsSpan(frame.Batches).Slice(pass.FirstBatch, pass.BatchCount))
+        {
+            foreach (var (_, picture) in batch.Material.Pictures)
+                isReady &= pictures.IsReady(picture);
+        }
+        return isReady;
     }
 
     private static bool HasEffects(Frame frame)

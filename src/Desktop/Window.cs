@@ -169,14 +169,9 @@ public sealed class Window : IDisposable
     /// <summary>For who shows only some frames: a snapshot that cameras take in this one is needed by those that follow.</summary>
     public void TakeSnapshots(Engine.Drawing.Frame frame)
     {
-        var keeps = frame.Cameras.Exists(static pass => pass.Keeps is not null);
-        if (!keeps && !frame.Cameras.Exists(static pass => pass.Target is not null))
-            return;
-        // It is now or never; but pictures that are missing are unpacked side by side.
-        painter.IsReady(frame);
-        if (keeps)
+        if (frame.Cameras.Exists(static pass => pass.Keeps is not null))
             painter.Draw(frame, device.Width, device.Height);
-        else
+        else if (frame.Cameras.Exists(static pass => pass.Target is not null))
             painter.DrawTargets(frame);
     }
 
