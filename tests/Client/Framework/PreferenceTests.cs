@@ -147,6 +147,7 @@ public sealed class PreferenceTests : IDisposable
     /// <summary>The server has heard the last change or not, or the player has chosen anew on another machine since.</summary>
     [Theory]
     [InlineData("old", "new", true)]
+    [InlineData("first", "new", true)]
     [InlineData("new", "new", false)]
     [InlineData("other", "other", false)]
     public void A_loadout_is_the_last_choice_wherever_it_was_made(string onServer, string chosen, bool isUnconfirmed)

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Security.Cryptography;
 using System.Text;
 using Runemarch.Engine;
 
@@ -17,10 +18,14 @@ public enum SyncIndex
 /// </summary>
 public static class SyncValueSystem
 {
-    /// <summary>A loadout as the server had it before the change that it may not have heard of.</summary>
+    /// <summary>Prints of a loadout as it was before each change of which the server may not have heard: it has one of them, or the last.</summary>
     private const string BeforeKey = "Before_";
 
+    private const int PrintLength = 8;
+    private const int MostPrints = 32;
+
     private static readonly WorldValue<ServerBitArray> _SyncUpdateMarkDirty = new(static () => new ServerBitArray());
+
     /// <summary>Loadouts that are on their way, and those of them that had left before the server was asked for a sign of life.</summary>
     private static readonly WorldValue<ServerBitArray> _sent = new(static () => new ServerBitArray());
     private static readonly WorldValue<ServerBitArray> _asked = new(static () => new ServerBitArray());
@@ -138,8 +143,9 @@ public static class SyncValueSystem
 
     public static void SetHeroEquip(int heroID, byte[] value, int size)
     {
-        if (!IsUnconfirmed(heroID))
-            ClientPrefs.SetSyncBytes(BeforeKey + heroID, GetHeroEquip(heroID) ?? []);
+        var before = IsUnconfirmed(heroID) ? ClientPrefs.GetSyncBytes(BeforeKey + heroID) ?? [] : [];
+        byte[] prints = [.. before, .. PrintOf(GetHeroEquip(heroID) ?? [])];
+        ClientPrefs.SetSyncBytes(BeforeKey + heroID, prints[Math.Max(0, prints.Length - MostPrints * PrintLength)..]);
         Mark((int)SyncIndex.HeroEquipStart + heroID);
         ClientPrefs.SetHeroEquipInfo(heroID, value, size);
         SaveSyncData();
@@ -164,11 +170,13 @@ public static class SyncValueSystem
     }
 
     /// <summary>
-    /// A text that has changed since the question left; a loadout that the server has as it was before the change. If it has another one,
-    /// the player has chosen anew on another machine since.
+    /// A text that has changed since the question left; a loadout that the server has as it was before a change. If it has one that this
+    /// machine doesn't know, the player has chosen anew on another since.
     /// </summary>
     private static bool IsNewerHere(SyncEntry entry) => _SyncUpdateMarkDirty.Value.GetBit(entry.Index)
-        && (HeroOf(entry) <= 0 || entry.Value.AsSpan().SequenceEqual(ClientPrefs.GetSyncBytes(BeforeKey + HeroOf(entry))));
+        && (HeroOf(entry) <= 0 || (ClientPrefs.GetSyncBytes(BeforeKey + HeroOf(entry)) ?? []).Chunk(PrintLength).Any(print => print.SequenceEqual(PrintOf(entry.Value))));
+
+    private static byte[] PrintOf(byte[] loadout) => SHA256.HashData(loadout)[..PrintLength];
 
     private static int HeroOf(SyncEntry entry) => entry.Index - (int)SyncIndex.HeroEquipStart;
 
