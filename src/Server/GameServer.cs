@@ -30,6 +30,9 @@ public sealed class GameServer : IDisposable
         _newcomers = new Allowance(newcomersTime, options.Time);
         _rules = new RuleBook(options.ContentFolder);
         _listener = new Socket(options.Address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+        // Every long address stands for the short ones too, as on the web port.
+        if (options.Address.Equals(IPAddress.IPv6Any))
+            _listener.DualMode = true;
         try
         {
             _store = new Store(options.DataFile);

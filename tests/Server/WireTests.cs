@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using Runemarch.Client.Net;
 using Runemarch.Server;
+using Runemarch.Server.Web;
 using Runemarch.Server.Wires;
 
 namespace Runemarch.Tests.Server;
@@ -74,6 +75,23 @@ public sealed class WireTests
         Assert.NotEqual(0, await client.ReceiveAsync(new byte[64], TestContext.Current.CancellationToken));
         client.Dispose();
         await serving;
+    }
+
+    /// <summary>Of both networks, and at both doors: who could sign in there could else not play.</summary>
+    [Fact]
+    public async Task A_server_on_every_address_meets_everybody()
+    {
+        Assert.SkipUnless(Socket.OSSupportsIPv6, "This machine has no long addresses.");
+        using var server = GameServer.Start(new ServerOptions { Address = IPAddress.IPv6Any });
+        using var web = new WebPort(server, 0);
+        foreach (var port in new[] { server.EndPoint.Port, web.Address.Port })
+        {
+            foreach (var address in new[] { IPAddress.Loopback, IPAddress.IPv6Loopback })
+            {
+                using var player = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
+                await player.ConnectAsync(address, port, TestContext.Current.CancellationToken);
+            }
+        }
     }
 
     [Fact]
