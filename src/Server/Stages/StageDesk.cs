@@ -18,6 +18,9 @@ public sealed class StageDesk
     public const int Lose = 1;
     public const int Draw = 0;
 
+    /// <summary>A note that the client has the words for.</summary>
+    private const int MatchMoneyIsEarned = 38;
+
     private readonly Realm _realm;
 
     public StageDesk(Realm realm, CommandTable commands)
@@ -59,6 +62,8 @@ public sealed class StageDesk
         var today = player.State.Today;
         var money = Math.Clamp(_realm.Rules.MatchMoneyOfDay - today.MatchMoney, 0, MoneyOf(player, row, isWon) * _realm.Desk<EventDesk>().MatchMoneyFactor);
         var energy = Math.Clamp(_realm.Rules.MatchEnergyOfDay - today.MatchEnergy, 0, isWon ? row.r_energy : row.r_lose_energy);
+        if (today.MatchMoney < _realm.Rules.MatchMoneyOfDay && today.MatchMoney + money >= _realm.Rules.MatchMoneyOfDay)
+            player.Send(new FlashBaseRequest(Protocol.PRT_GAME_NOTE).U16(MatchMoneyIsEarned));
         today.MatchMoney += money;
         today.MatchEnergy += energy;
         Pay(player, row, isWon, money, energy, chest);

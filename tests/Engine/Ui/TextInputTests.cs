@@ -64,6 +64,24 @@ public sealed class TextInputTests : IDisposable
     }
 
     [Fact]
+    public void Tab_leads_through_the_fields_as_they_are_read()
+    {
+        foreach (var (name, x, y) in new[] { ("last", 0, -100), ("right", 150, -50), ("left", -50, -50) })
+            stage.AddButton(name, x, y, 40, 20).Object.Add<TextInput>();
+        stage.Click(0, 0);
+        var seen = new List<string>();
+        for (var i = 0; i < 4; i++)
+        {
+            Press(Key.Tab);
+            seen.Add(stage.Input.Selected!.Name);
+        }
+        stage.Input.KeyDown(Key.LeftShift);
+        Press(Key.Tab);
+        stage.Input.KeyUp(Key.LeftShift);
+        Assert.Equal(["left", "right", "last", "name", "last"], [.. seen, stage.Input.Selected!.Name]);
+    }
+
+    [Fact]
     public void A_long_text_slides_so_that_the_caret_shows()
     {
         stage.Click(0, 0);

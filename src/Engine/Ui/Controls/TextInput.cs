@@ -157,6 +157,9 @@ public sealed partial class TextInput : Component, IInputEvents
             case Key.V when commands:
                 Type(Object.Host.Device.Clipboard);
                 break;
+            case Key.Tab:
+                Leave(selects ? -1 : 1);
+                break;
         }
     }
 
@@ -176,6 +179,16 @@ public sealed partial class TextInput : Component, IInputEvents
     {
         if (!Object.Host!.IsShuttingDown)
             IsFocused = false;
+    }
+
+    /// <summary>To the next field of the panel in reading order, or the one before.</summary>
+    private void Leave(int step)
+    {
+        if (Object.GetAbove<UiPanel>() is not { } panel)
+            return;
+        var fields = panel.Object.GetAllBelow<TextInput>().FindAll(static field => field.Enabled);
+        fields.Sort(static (one, other) => (-one.Object.Position.Y, one.Object.Position.X).CompareTo((-other.Object.Position.Y, other.Object.Position.X)));
+        fields[(fields.IndexOf(this) + step + fields.Count) % fields.Count].IsFocused = true;
     }
 
     /// <summary>Character by character, up to the first that doesn't fit; nothing that breaks the line gets in.</summary>

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Battle;
@@ -17,12 +18,14 @@ public sealed partial class PanelBattle
     private int coinFly_moneyAfter;
     private int coinFly_callFrame;
     private bool isCoinAnimPlaying;
+    private (int Turn, int Count) kills;
 
     /// <param name="place">Where on the board the unit fell.</param>
     public void PlayCoinFlyAnimation(CharObject killer, Vector3 place, int coinCount, int moneyBefore, int moneyAfter)
     {
         if (killer != _curPlayer || coinCount < 1)
             return;
+        CountKill();
         isCoinAnimPlaying = true;
         // Bounties of one moment are counted together.
         if (coinFly_callFrame != Time.Frame)
@@ -52,6 +55,15 @@ public sealed partial class PanelBattle
             .SetId(lbMoney.GetHashCode())
             .OnStart(flight.Begin)
             .OnComplete(() => EndFlight(effect));
+    }
+
+    /// <summary>The second of a turn and each after it is announced.</summary>
+    private void CountKill()
+    {
+        var turn = BattleGlobal.Instance.CurSubTurnNumber;
+        kills = (turn, kills.Turn == turn ? kills.Count + 1 : 1);
+        if (kills.Count > 1)
+            ShowComboKill(kills.Count);
     }
 
     private void ShowFlight(CoinFlight flight, float time)

@@ -124,7 +124,7 @@ public sealed partial class PanelHeroEquip
         Label_HeroType.Text = HeroBigHandler.GetRoleName(hero.TypeFlag);
         Label_Health.Text = GameData.Instance.GetClassString(hero.Health);
         Label_OperationType.Text = hero.OperationDifficulty;
-        PanelBase.SetScrollLabel(Scroll_Story, hero.Story);
+        PanelBase.SetScrollLabel(Scroll_Story, $"{HeroBigHandler.GetRoleMeaning(hero.TypeFlag)}\n\n{hero.Story}");
     }
 
     private void BindInfoPage()

@@ -103,15 +103,11 @@ public sealed partial class HeroBigHandler : BaseHandler
     }
 
     /// <summary>The first of a hero's roles, in a word; empty without any.</summary>
-    public static string GetRoleName(EnumHeroTypeFlags flag)
-    {
-        var role = (flag & EnumHeroTypeFlags.eTank) != 0 ? 2
-            : (flag & EnumHeroTypeFlags.eAssassin) != 0 ? 3
-            : (flag & EnumHeroTypeFlags.eMarksman) != 0 ? 4
-            : (flag & EnumHeroTypeFlags.eMages) != 0 ? 5
-            : 0;
-        return role == 0 ? "" : GameData.GetUIString(PanelUiDefine.PANEL_HERO, role);
-    }
+    public static string GetRoleName(EnumHeroTypeFlags flag) => RoleOf(flag) is > 0 and var role ? GameData.GetUIString(PanelUiDefine.PANEL_HERO, 1 + role) : "";
+
+    /// <summary>How that role is played, in a line.</summary>
+    public static string GetRoleMeaning(EnumHeroTypeFlags flag) =>
+        RoleOf(flag) is > 0 and var role ? GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, 204 + role) : "";
 
     /// <summary>Once, before anything is shown.</summary>
     public void Init()
@@ -243,6 +239,14 @@ public sealed partial class HeroBigHandler : BaseHandler
     }
 
     protected override void OnAwake() => Init();
+
+    /// <summary>1 to 4; 0 without any.</summary>
+    private static int RoleOf(EnumHeroTypeFlags flag) =>
+        (flag & EnumHeroTypeFlags.eTank) != 0 ? 1
+        : (flag & EnumHeroTypeFlags.eAssassin) != 0 ? 2
+        : (flag & EnumHeroTypeFlags.eMarksman) != 0 ? 3
+        : (flag & EnumHeroTypeFlags.eMages) != 0 ? 4
+        : 0;
 
     private static void ShowArt(Sprite? art, SingleSkin skin)
     {
