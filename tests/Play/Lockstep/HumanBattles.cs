@@ -17,7 +17,11 @@ public static class HumanBattles
         var isCut = seed / 8 % 2 == 1;
         var patience = isCut && seed / 16 % 2 == 1 ? 3 : double.PositiveInfinity;
         using var match = new LockstepMatch(plan, isCut ? 0.005 : 0, longestDelay: seed / 32 % 2 == 1 ? 2.5 : 0.3, patience);
-        return match.Play() ? Tell(match, match.FindDifference()) : Tell(match, $"no end after {match.Now:0} s, at {Places(match)}; {match.FindDifference()}");
+        if (!match.Play())
+            return Tell(match, $"no end after {match.Now:0} s, at {Places(match)}; {match.FindDifference()}");
+        var fault = match.FindDifference();
+        // Computers that a test has put in by itself are in no recording.
+        return Tell(match, fault.Length > 0 || (!isCompany && computers > 0) ? fault : WatchAgain(match));
     }
 
     /// <summary>A battle against the computer on any stage, and its replay.</summary>
@@ -30,6 +34,16 @@ public static class HumanBattles
             return Tell(match, $"no end after {match.Now:0} s, at {Places(match)}");
         var played = match.Clients[0];
         return Tell(match, played.Replay is { } replay ? played.States.FindDifference(ReplayRun.Play(replay, 1 + seed % 2, seed % 3 == 0 ? 0.1 : 1 / 30.0)) : "no replay");
+    }
+
+    /// <summary>The replay of somebody who stayed to the end. Where a farewell ends the battle, its player may have drawn for the next sync point already.</summary>
+    private static string WatchAgain(LockstepMatch match)
+    {
+        var played = match.Clients.FirstOrDefault(client => client is { HasGivenUp: false, HasLeft: false, Replay: not null } && !match.Relay.LeftFromBehind.Contains(client.Me));
+        if (played is null)
+            return "";
+        var fault = played.States.FindDifference(ReplayRun.Play(played.Replay!, 1), mayEnd: match.Clients.Any(static client => client.Hand.HasSurrendered));
+        return fault.Length == 0 ? "" : $"the replay of {played.Me}: {fault}";
     }
 
     private static string Places(LockstepMatch match) =>

@@ -166,9 +166,11 @@ public sealed partial class ChessFactory
     /// <summary>The range displays must be computed anew.</summary>
     public void MarkGridDirty() => _needReloadGrid = true;
 
+    // Two battle frames of rest, as before every other step of a battle: whoever has fallen has left the board by then.
     private IEnumerator WaitForOthers(PyxCoroutine lane)
     {
-        while (!processor.HasOnly(lane))
+        const int restFrames = 2;
+        for (var rest = 0; rest < restFrames; rest = processor.HasOnly(lane) ? rest + 1 : 0)
             yield return null;
     }
 
