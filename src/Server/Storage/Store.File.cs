@@ -110,8 +110,12 @@ public sealed partial class Store
             throw Damaged();
     }
 
-    private StartException Damaged(Exception? fault = null) =>
-        new($"The data file {_file} is damaged or not one of this game: put a backup in its place, or move it away to begin anew.", fault) { IsDamage = true };
+    private StartException Damaged(Exception? fault = null)
+    {
+        // What a crash has left there would be written into the backup.
+        var rest = File.Exists(_file + "-wal") ? $" and take {_file}-wal away" : "";
+        return new($"The data file {_file} is damaged or not one of this game: put a backup in its place{rest}, or move it away to begin anew.", fault) { IsDamage = true };
+    }
 
     /// <summary>Only reads; the lock that it takes is held until the server ends.</summary>
     private long Inspect()

@@ -23,6 +23,7 @@ public sealed class DataFileTests : IDisposable
 
     [Theory]
     [InlineData("noise", "damaged")]
+    [InlineData("noise after a crash", "players.db-wal away")]
     [InlineData("one byte", "damaged")]
     [InlineData("cut", "damaged")]
     [InlineData("a page wiped", "damaged")]
@@ -36,7 +37,7 @@ public sealed class DataFileTests : IDisposable
             bytes.AsSpan(^4096).Fill(0xFF);
         File.WriteAllBytes(DataFile, what switch
         {
-            "noise" => [.. Enumerable.Repeat((byte)'x', 9000)],
+            "noise" or "noise after a crash" => [.. Enumerable.Repeat((byte)'x', 9000)],
             "one byte" => [1],
             "cut" => bytes[..(bytes.Length / 2)],
             "another program's" => [],
@@ -44,6 +45,8 @@ public sealed class DataFileTests : IDisposable
         });
         if (what is "another program's" or "newer")
             Execute(what == "newer" ? "PRAGMA user_version = 99" : "CREATE TABLE recipe (name TEXT)");
+        if (what == "noise after a crash")
+            File.WriteAllBytes(DataFile + "-wal", bytes);
         var before = File.ReadAllBytes(DataFile);
 
         var refusal = Assert.Throws<StartException>(Start).Message;
