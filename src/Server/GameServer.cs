@@ -95,9 +95,6 @@ public sealed class GameServer : IDisposable
     {
         try
         {
-            // Every long address means every short one too, as on the HTTP side.
-            if (_options.Address.Equals(IPAddress.IPv6Any))
-                _listener.DualMode = true;
             _listener.Bind(new IPEndPoint(_options.Address, _options.Port));
             _listener.Listen();
         }

@@ -118,19 +118,6 @@ public sealed class WireTests
         }
     }
 
-    [Fact]
-    public async Task A_server_on_every_address_greets_callers_from_short_and_long_ones()
-    {
-        Assert.SkipUnless(Socket.OSSupportsIPv6, "This machine has no long addresses.");
-        using var server = GameServer.Start(new ServerOptions { Address = IPAddress.IPv6Any });
-        foreach (var address in new[] { IPAddress.Loopback, IPAddress.IPv6Loopback })
-        {
-            using var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
-            await socket.ConnectAsync(address, server.EndPoint.Port, TestContext.Current.CancellationToken);
-            Assert.NotEqual(0, await socket.ReceiveAsync(new byte[1], TestContext.Current.CancellationToken));
-        }
-    }
-
     private static async Task AttackAsync(GameServer server, Random random)
     {
         using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
