@@ -91,7 +91,9 @@ public sealed class GiftTests : IDisposable
         cable.LosesNextAnswer = true;
         game.Click("btnChoice");
         Assert.True(game.WaitUntil(() => game.Shows("_conformPageBtnYes"), 60));
-        game.Click("_conformPageBtnYes");
+        // Nothing is offered under an open box, and the lost link brings a second one.
+        while (game.WaitUntil(() => game.Shows("_conformPageBtnYes"), 3))
+            game.Click("_conformPageBtnYes");
         var next = game.In(static () => GameData.Instance.GetDropData(onTheRoad)!.name);
         Assert.True(game.WaitUntil(() => panel.IsActive && panel.lbText.Text == next));
     }

@@ -27,6 +27,7 @@ public sealed partial class SceneLobby
         || Panels.PanelIsActive(TutorialListPanel)
         || Panels.PanelIsActive(TutorialPanel)
         || !SceneGlobal.Instance.isMissionNoteEmpty()
+        || !SceneGlobal.Instance.isMsgboxEmpty()
         || SubSceneItemPack.ShowItemPack
         || ManagerMatch.Instance.isMapStateBattle;
 
