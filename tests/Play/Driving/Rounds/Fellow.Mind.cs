@@ -70,7 +70,7 @@ public sealed partial class Fellow
         nextLook = now + seconds;
     }
 
-    /// <summary>The lobby's first page stands with nothing before it, and the server knows of no room or battle.</summary>
+    /// <summary>The lobby's first page stands, with nothing before it.</summary>
     public bool IsHome() => !isClosed && moves.Count == 0 && game.In(static () => GameRun.IsLobbyAtRest() && !NetManager.Instance.IsBlocking
         && SceneLobby.Current?.SubSceneName == LobbyWays.Home && SubSceneHome.LobbyShowType == SubSceneHome.LobbyType.Home
         && !PanelManager.Instance.PanelIsActive("Panel_Msgbox"))
@@ -81,15 +81,9 @@ public sealed partial class Fellow
     {
         if (isClosed || moves.Count > 0 || now < nextLook)
             return;
-        // A lost link is told also over a picture that waits for the others, and for this player.
-        if (game.In(static () => SceneController.Instance.isLoading))
-        {
-            _ = boxes.Any(Try);
-            return;
-        }
         // Mostly at once, now and then after a long thought.
         nextLook = now + (chance.Next(12) == 0 ? chance.Next(3, 12) : 0.2 + 1.5 * chance.NextDouble());
-        // A box may also come over a loading picture.
+        // A lost link is told also over a picture that waits for the others, and for this player.
         _ = Answer() || (!game.In(static () => SceneController.Instance.isLoading) && (IsGoingHome ? Leave() : Follow() || onwards.Any(Try) || Play() || LeaveResult()));
     }
 

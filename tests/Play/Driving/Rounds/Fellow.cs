@@ -57,8 +57,6 @@ public sealed partial class Fellow : IDisposable
 
     public T OnServer<T>(Func<Realm, Player, T> step) => server.Call(realm => step(realm, realm.People.Find(Id)!));
 
-    public string Read() => isClosed ? "closed" : game.Read();
-
     /// <summary>Lives through a frame.</summary>
     public void Step(double time)
     {
