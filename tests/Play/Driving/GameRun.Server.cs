@@ -70,7 +70,7 @@ public sealed partial class GameRun
         var id = In(static () => PlayerGlobal.Instance.playerID);
         Server.Call(realm =>
         {
-            if (realm.People.Find(id)!.Session is { } session)
+            if (realm.People.Find(id)?.Session is { } session)
                 realm.Close(session);
         });
     }

@@ -71,7 +71,7 @@ public sealed partial class Round : IDisposable
             stuck = round.SendHome();
             differs = stuck is null ? round.Compare() : null;
         }
-        catch (InvalidOperationException exception)
+        catch (Exception exception)
         {
             round.error ??= exception.ToString();
         }
