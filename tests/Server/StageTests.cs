@@ -102,6 +102,7 @@ public sealed class StageTests
         Enter(client, 4001);
         home.Sleep(TimeSpan.FromSeconds(30));
         var log = new ReplayBlob { FightType = Adventure, StageID = 4001 };
+        log.Players.Add(new MatchPlayer { PlayerID = client.Id });
         log.Log.Add(PassOf(ProtocolFight.FIGHT_PASS_HERO_SET));
         log.Log.Add(PassOf(hasGivenUp ? ProtocolFight.FIGHT_PASS_SURRENDER : ProtocolFight.FIGHT_PASS_VOID));
         client.Tell(Protocol.CMD_BATTLE_UPLOAD_LOG, message => message.Write(log.Pack()));

@@ -40,7 +40,7 @@ public sealed class BonusTests : Customer
                 rises.Add(day);
         }
         Assert.Equal([3, 7, 30], rises);
-        Assert.Equal((1, true), (State.Calendars[5].Next, State.OwnsHero(5)));
+        Assert.Equal((1, true), (State.Calendars[5].Next, State.Choices.Contains(3)));
         AssertRefused(Ack.BadData, () => Take(3));
     }
 
