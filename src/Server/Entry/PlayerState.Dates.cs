@@ -1,5 +1,3 @@
-using Runemarch.Server.Matches;
-
 namespace Runemarch.Server.People;
 
 // The clock may jump: a machine's date was wrong for an evening, or the network sets it right a minute after the start.
@@ -30,7 +28,6 @@ public sealed partial class PlayerState
             foreach (var (key, day) in days.ToArray())
                 days[key] = agenda.SetRight(day, then);
         }
-        LadderRules.SetRight(this, SeenAt);
         return true;
     }
 }

@@ -22,13 +22,6 @@ public static class LadderRules
 
     public static int SeasonAt(long now) => (int)(now / SeasonLength);
 
-    /// <summary>A season that lies ahead was begun under a wrong clock: the ladders stand in today's.</summary>
-    public static void SetRight(PlayerState state, long now)
-    {
-        foreach (var ladder in new[] { state.OneOnOne, state.TwoOnTwo })
-            ladder.Season = Math.Min(ladder.Season, SeasonAt(now));
-    }
-
     /// <summary>What lies above the highest rank.</summary>
     public static int OverScore(int score) => Math.Max(0, score - PlayerRank.GetScore(HighestRank));
 

@@ -43,9 +43,7 @@ public sealed class SeasonDesk
     /// <summary>The best of the last season, as they stood at its end.</summary>
     public IReadOnlyList<SeasonPlace> LastBest => Running.LastBest;
 
-    private int Number => LadderRules.SeasonAt(_realm.Agenda.Seconds);
-
-    private Season Running => _seasons.Only(() => new Season { Number = Number });
+    private Season Running => _seasons.Only(() => new Season { Number = LadderRules.SeasonAt(_realm.Agenda.Seconds) });
 
     /// <summary>
     /// The places are noted at once, and then the players closed a few at a time, the last first: so the order stays, and no score of the
@@ -54,11 +52,10 @@ public sealed class SeasonDesk
     private void CloseIfOver()
     {
         var season = Running;
-        if (season.Number > Number)
-            SetRight(season);
-        if (season.Number == Number)
+        FollowClock(season);
+        if (season.NumberAt(_realm.Agenda.Seconds) <= season.Number)
             return;
-        season.Number = Number;
+        season.Number = season.NumberAt(_realm.Agenda.Seconds);
         season.LastBest = [.. _realm.People.Best(LadderRules.Shown, PlacesKept)
             .Select(static player => new SeasonPlace { Player = player.Id, Score = LadderRules.ShownOf(player.Glance).Score })];
         _realm.People.NotePlaces(PlacesShelf);
@@ -67,13 +64,19 @@ public sealed class SeasonDesk
             player.Send(QuestPushes.Notice(NewSeasonNotice));
     }
 
-    /// <summary>The clock was ahead, and has closed seasons that are still to come.</summary>
-    private void SetRight(Season season)
+    /// <summary>
+    /// A clock that shows an earlier season may only be behind, as a small machine's is until the network sets it right: that ends no
+    /// season. On another day it is believed. Then it was ahead before, and the season that it began too early goes on from here.
+    /// </summary>
+    private void FollowClock(Season season)
     {
-        season.Number = Number;
-        _places.RemoveBelow(long.MaxValue);
-        foreach (var player in boards.SelectMany(board => _realm.People.Best(board, int.MaxValue)).Distinct())
-            LadderRules.SetRight(player.State, _realm.Agenda.Seconds);
+        var now = _realm.Agenda.Seconds;
+        if (season.NumberAt(now) >= season.Number)
+            season.DoubtedAt = null;
+        else if (season.DoubtedAt is not { } then || then > now)
+            season.DoubtedAt = now;
+        else if (then / Agenda.SecondsOfDay < _realm.Agenda.Day)
+            (season.Ahead, season.DoubtedAt) = (season.Number - LadderRules.SeasonAt(then), null);
     }
 
     /// <summary>Forty thousand take a minute. What is left when the server ends is there at its next start.</summary>
@@ -99,6 +102,7 @@ public sealed class SeasonDesk
     /// <summary>Ends the old season for a player for whom it isn't over yet.</summary>
     public void Close(Player player)
     {
+        var number = Running.Number;
         if (_places.Find(player.Id) is { } place)
         {
             foreach (var board in boards.Where(board => place.On(board) > 0))
@@ -107,10 +111,10 @@ public sealed class SeasonDesk
         }
         if (player.IsMadeUp)
             return;
-        if (LadderRules.ShownOf(player.Glance) is { WasPlayed: true } shown && shown.Season < Number)
+        if (LadderRules.ShownOf(player.Glance) is { WasPlayed: true } shown && shown.Season < number)
             Pay(player, LadderRules.ShownOf(player.State));
-        foreach (var ladder in boards.Select(player.State.LadderOf).Where(ladder => ladder.Season < Number))
-            LadderRules.BeginSeason(ladder, Number);
+        foreach (var ladder in boards.Select(player.State.LadderOf).Where(ladder => ladder.Season < number))
+            LadderRules.BeginSeason(ladder, number);
     }
 
     private void Pay(Player player, Ladder ladder)
@@ -134,9 +138,18 @@ public sealed class SeasonDesk
 
     private sealed class Season : Thing
     {
+        /// <summary>In which the ladders stand.</summary>
         public int Number { get; set; }
 
+        /// <summary>Seasons that ended too early, under a clock that was ahead.</summary>
+        public int Ahead { get; set; }
+
+        /// <summary>Since when the clock shows an earlier season, in seconds since 1970.</summary>
+        public long? DoubtedAt { get; set; }
+
         public List<SeasonPlace> LastBest { get; set; } = [];
+
+        public int NumberAt(long now) => LadderRules.SeasonAt(now) + Ahead;
     }
 }
 

@@ -55,8 +55,7 @@ public sealed class ReplayDesk
         _headers = new Shelf<Recording>(realm.Ledger, "replay header");
         realm.Commands.OnTell(Protocol.CMD_BATTLE_UPLOAD_LOG, TakeReplay);
         realm.Commands.OnTell(Protocol.CMD_REPLAY_DATA, TakeHeader);
-        // Nothing is thrown away at the start, when the clock may be far ahead.
-        realm.Events.Started += SetTimesRight;
+        // Nothing is thrown away or dated anew at the start, when the clock may be far ahead or behind.
         realm.Events.Midnight += ClearOut;
         realm.Events.Entered.Tell += player => Tell(player, HeadersOf(player).FindAll(header => header.Time >= Oldest), []);
     }

@@ -77,8 +77,10 @@ public sealed partial class WrongClockTests
                 home.Restart(TimeSpan.FromDays(day));
             home.Enter("ada");
             home.Enter("bob");
-            // The ladders have had their new season.
-            seen.AddRange(home.Stored().Where(static line => !line.StartsWith("season ", StringComparison.Ordinal) && !line.StartsWith($"{MadeUpPeople.FirstId / 100}", StringComparison.Ordinal)));
+            // The ladders have had their new season, and count on from there.
+            string[] others = ["season ", "past places ", $"{MadeUpPeople.FirstId / 100}"];
+            seen.AddRange(home.Stored().Where(line => !Array.Exists(others, other => line.StartsWith(other, StringComparison.Ordinal)))
+                .Select(static line => Seasons().Replace(line, "")));
         }
         return seen;
     }
@@ -111,4 +113,7 @@ public sealed partial class WrongClockTests
 
     [GeneratedRegex(@"\b\d{10}\b")]
     private static partial Regex Dates();
+
+    [GeneratedRegex("\"Season\":\\d+")]
+    private static partial Regex Seasons();
 }

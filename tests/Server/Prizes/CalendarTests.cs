@@ -54,6 +54,35 @@ public sealed class CalendarTests : IDisposable
         Assert.Equal(((500 + score) / 2, letters), (LadderRules.ShownOf(ada.Player.State).Score, home.Realm.Mail.WaitingFor(ada.Player).Count));
     }
 
+    /// <summary>As a small machine's is after each start, until the network sets it right.</summary>
+    [Theory]
+    [InlineData(40)]
+    [InlineData(20_000)]
+    public void A_clock_that_is_behind_at_a_start_ends_no_season_and_throws_no_replay_away(int days)
+    {
+        const int score = 3100;
+        var ada = home.Enter("ada");
+        var ladder = LadderRules.ShownOf(ada.Player.State);
+        (ladder.Score, ladder.LifeHigh, ladder.WasPlayed) = (score, score, true);
+        Enter(ada, 17001, ManagerMatch.FIGHT_2V2_AI);
+        Upload(ada, 30);
+
+        for (var start = 0; start < 3; start++)
+        {
+            home.SetDateAhead(TimeSpan.FromDays(-days));
+            home.Restart(TimeSpan.FromDays(1));
+            home.Enter("ada");
+            home.SetDateAhead(TimeSpan.Zero);
+            home.Pass(601);
+            ada = home.Arrive("ada");
+            Assert.Empty(SeasonResults(ada));
+            Assert.Equal((score, 1), (LadderRules.ShownOf(ada.Player.State).Score, Kept(ada.Player).Count));
+        }
+
+        home.Restart(TimeSpan.FromDays(30));
+        Assert.Equal([(5, 6)], SeasonResults(home.Arrive("ada")));
+    }
+
     /// <summary>Many are closed a few at a time: meanwhile the server restarts, one comes back, and one plays.</summary>
     [Fact]
     public void A_season_of_many_ends_once_for_each_whatever_happens_meanwhile()
