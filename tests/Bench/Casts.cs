@@ -33,7 +33,7 @@ internal static class Casts
         {
             Parallel.For(0, count, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 3) }, i =>
             {
-                var chance = new Random(seed + i);
+                var chance = new Random(unchecked(seed * 1_000_003 + i));
                 int Draw() => skins[chance.Next(skins.Count)] + levels[level].Skin;
                 using var battle = new BattleRun(new Pairing(Draw(), Draw(), chance.Next()));
                 var watch = new Watch(battle.Scene.chessFactory);
