@@ -56,6 +56,18 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void A_hero_that_can_do_nothing_is_explained_and_the_turn_can_be_ended()
+    {
+        const int stun = 101;
+        game.Click("UIBtnTurn");
+        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
+        game.In(static () => Hero.AddBuff(stun, Hero)!.duration = 4);
+        Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").StartsWith("Stunned", StringComparison.Ordinal), 120), game.Read());
+        game.Click("UIBtnTurn");
+        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
+    }
+
+    [Fact]
     public void Keys_leave_alone_what_the_menu_covers()
     {
         game.Press(Key.Escape);

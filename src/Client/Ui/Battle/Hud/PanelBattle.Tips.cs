@@ -10,6 +10,9 @@ namespace Runemarch.Client.Ui.Battle;
 public sealed partial class PanelBattle
 {
     private const float SkillTipSeconds = 3;
+    private const float HindranceSeconds = 3;
+    private const int StunnedText = 236;
+    private const int ShortTurnText = 237;
 
     public BattleTipHandler battlTip = null!;
     public Label lbSkillTip = null!;
@@ -23,6 +26,7 @@ public sealed partial class PanelBattle
     private bool _isHoverBoard;
     private MapVector _prevHoverPoint = MapVector.error;
     private float _skillTipTime;
+    private int _toldTurn;
 
     /// <summary>Explains the unit on which the pointer rests.</summary>
     public void UpdateUnitTip()
@@ -80,13 +84,28 @@ public sealed partial class PanelBattle
         }
     }
 
-    public void SetBigTip(string content)
+    public void SetBigTip(string content) => SetBigTip(content, 1);
+
+    private void SetBigTip(string content, float seconds)
     {
         Tweens.Stop(lbBigTip);
         lbBigTip.Text = content;
         lbBigTip.Alpha = 1;
         lbBigTip.Object.Active = true;
-        lbBigTip.FadeTo(0, 0.25f).SetDelay(1).SetEase(Ease.Linear).OnComplete(() => lbBigTip.Object.Active = false);
+        lbBigTip.FadeTo(0, 0.25f).SetDelay(seconds).SetEase(Ease.Linear).OnComplete(() => lbBigTip.Object.Active = false);
+    }
+
+    /// <summary>Said once, as the player's turn begins: a hero that can do nothing, or less time than usual.</summary>
+    private void TellWhatHinders(CharObject hero)
+    {
+        var turn = BattleGlobal.Instance.CurSubTurnNumber;
+        if (_toldTurn == turn || !Battle.isPlayerControl)
+            return;
+        _toldTurn = turn;
+        if (hero.IsMagicNoMove() && hero.IsMagicNoAttack() && hero.IsMagicNoSkill())
+            SetBigTip(GetUIString(StunnedText), HindranceSeconds);
+        else if (BattleGlobal.Instance.CurStageData is { time: > 0 } && BattleGlobal.Instance.IsCurTeamRopeBurn(true))
+            SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
     }
 
     /// <summary>Slides in with the number of kills, up to 99, and out again.</summary>

@@ -179,7 +179,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
             drop.Object.Active = false;
         foreach (var cell in btnSummonSkill)
             cell.SetInfo(0, false);
-        foreach (var label in lbBtnsummonSkillCD)
+        foreach (var label in lbBtnsummonSkillCD.Concat(lbBtnHeroSkillCD))
             label.Object.Active = false;
         foreach (var cell in btnHeroSkill)
             cell.SetInfo(0, false);
