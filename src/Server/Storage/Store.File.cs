@@ -105,6 +105,9 @@ public sealed partial class Store
 
     private void PrepareFolder()
     {
+        // The game's own --data names one.
+        if (Directory.Exists(_file) || Path.EndsInDirectorySeparator(_file))
+            throw new StartException($"{_file} is a folder: name the file that keeps the players, {Path.Combine(_file, "players.db")}, say.");
         Directory.CreateDirectory(Path.GetDirectoryName(_file)!);
         if (new FileInfo(_file) is { Exists: true, Length: > 0 and < SmallestPage })
             throw Damaged();

@@ -63,11 +63,16 @@ public sealed class DataFileTests : IDisposable
         Start().Dispose();
     }
 
-    [Fact]
-    public void A_file_that_cannot_be_written_is_named()
+    /// <summary>A folder for a file, as the game's own switch takes it; and one behind something that is none.</summary>
+    [Theory]
+    [InlineData("", "is a folder")]
+    [InlineData("new/", "is a folder")]
+    [InlineData("players.db/players.db", "can't be written")]
+    public void A_place_that_takes_no_file_is_named(string place, string says)
     {
-        Directory.CreateDirectory(DataFile);
-        Assert.Contains($"{DataFile} can't be written", Assert.Throws<StartException>(Start).Message);
+        File.WriteAllText(DataFile, "");
+        var there = Path.Combine(folder, place);
+        Assert.Contains($"{there} {says}", Assert.Throws<StartException>(() => GameServer.Start(new ServerOptions { DataFile = there })).Message);
     }
 
     [Fact]
