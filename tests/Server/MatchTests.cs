@@ -282,6 +282,7 @@ public sealed partial class MatchTests
         Assert.Null(ada.Client.AnswerTo(request));
         home.Pass(11);
         Assert.Equal(0, ada.Client.AnswerTo(request)!.ReadUInt8());
+        ada.Client.Player.State.FinishedStage = 0;
         Assert.Equal(before, (ada.Client.Stored(), bob.Client.Stored()));
     }
 
@@ -577,6 +578,9 @@ public sealed partial class MatchTests
 
         public int LeaveReason { get; private set; }
 
+        /// <summary>Number of the last text that a box has shown.</summary>
+        public int LastNote { get; private set; }
+
         /// <summary>Ada in the first team and Bob in the second, that far into a ranked match.</summary>
         public static (Fighter Ada, Fighter Bob) Meet(TestRealm home, int passes)
         {
@@ -632,6 +636,8 @@ public sealed partial class MatchTests
                 Client.Heard.Remove(message);
                 if (message[0] == Protocol.PRT_BATTLE_LEAVE)
                     LeaveReason = message[3];
+                if (message is [(byte)Protocol.PRT_SERVER_NOTICE, 0, 2, var note, 0])
+                    LastNote = note;
                 if (message[0] == Protocol.PRT_MATCH_ACTIVITY && message.Length == 16)
                     LastState = message[^1];
                 Script.Hear(message);

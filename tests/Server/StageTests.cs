@@ -206,7 +206,9 @@ public sealed class StageTests
         var client = home.Enter("a");
         Enter(client, 4001);
         client.Drop();
-        client = home.Enter("a");
+        client = home.Connect();
+        client.LogIn("a", code: "another sign-in");
+        client.EnterMap();
         Assert.Equal((1, 1, 0, 0), End(client, 4001, winType: 2));
     }
 

@@ -20,11 +20,11 @@ public sealed partial class Battle
 
     /// <summary>
     /// Takes the player out of the finished match and tells the result: now, or when the other side has been heard. False when the
-    /// player's match isn't finished.
+    /// player's match isn't finished. Whose link was cut meanwhile asks again.
     /// </summary>
     public bool AskResult(Player player, Action<MatchResult> tell)
     {
-        if (Find(player) is not { IsGone: false, TellResult: null } fighter || !(fighter.HasLost || IsDecided))
+        if (Find(player) is not { IsGone: false } fighter || !(fighter.HasLost || IsDecided))
             return false;
         fighter.TellResult = tell;
         HandOver(fighter);
@@ -160,7 +160,7 @@ public sealed partial class Battle
         if (fighter is not { Result: { } result, TellResult: { } tell })
             return;
         fighter.TellResult = null;
-        fighter.Player.FinishedStage = SetUp.Stage;
+        fighter.Player.State.FinishedStage = SetUp.Stage;
         _realm.Then(() => tell(result));
         Release(fighter);
         LeaveIfEmpty();

@@ -33,7 +33,7 @@ public sealed partial class MatchDesk
 
     public void LetIn(Room room, Player guest)
     {
-        (guest.Room, guest.FinishedStage) = (room, 0);
+        (guest.Room, guest.State.FinishedStage) = (room, 0);
         Admit(room, guest);
         TurnAway(guest, RoomNote.GuestBusy);
     }

@@ -158,7 +158,7 @@ public sealed partial class MatchDesk
         }
         question.Reply(Question.Done);
         StopWatching(from.Player!);
-        from.Player!.FinishedStage = 0;
+        from.Player!.State.FinishedStage = 0;
         battle.Watch(from.Player);
     }
 

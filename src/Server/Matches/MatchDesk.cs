@@ -142,7 +142,7 @@ public sealed partial class MatchDesk
                 session.Send(MatchPushes.Join(room.State));
             GoOn(room);
         }
-        else if (stage != 0 && stage != player.FinishedStage)
+        else if (stage != 0 && stage != player.Glance.FinishedStage)
         {
             // Without a command of a battle there was only a room.
             session.Send(MatchPushes.Leave(passes == 0 ? ManagerMatch.LEAVE_BATTLE_DONE : ManagerMatch.LEAVE_BATTLE_BREAK));
@@ -381,7 +381,7 @@ public sealed partial class MatchDesk
         TurnAway(host, RoomNote.GuestBusy);
         var room = new Room(fightType, stage);
         room.Seats.Add(new Seat(host));
-        (host.Room, host.FinishedStage) = (room, 0);
+        (host.Room, host.State.FinishedStage) = (room, 0);
         _realm.Ledger.OnUndo(() =>
         {
             _searching.Remove(room);

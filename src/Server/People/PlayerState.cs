@@ -34,6 +34,9 @@ public sealed partial class PlayerState
     /// <summary>Battles have used up the time until then; seconds since 1970.</summary>
     public long BattlesTook { get; set; }
 
+    /// <summary>Of the match whose result the player has seen last: its page may still be open, also after a restart of the server.</summary>
+    public int FinishedStage { get; set; }
+
     public Ladder OneOnOne { get; set; } = new();
     public Ladder TwoOnTwo { get; set; } = new();
     public MatchCounts Free { get; set; } = new();

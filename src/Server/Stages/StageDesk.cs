@@ -73,10 +73,13 @@ public sealed class StageDesk
     public void SettleShared(Player player, StageGameData row, int winType) =>
         Settle(player, row, ManagerMatch.FIGHT_FRIEND_WEAPON, [winType == Win, false, false]);
 
-    /// <summary>A client that comes in has left its battle: that ends without a reward.</summary>
+    /// <summary>
+    /// A game that was started anew has left its battle: that ends without a reward. After a cut link the client knows whether it was over
+    /// by then, and reports it only so.
+    /// </summary>
     private static void LeaveBattle(Player player)
     {
-        if (player.Glance.Battle is not null)
+        if (player.Glance.Battle is not null && player.BattleSignIn != player.Session?.SignIn)
             player.State.Battle = null;
     }
 
@@ -96,6 +99,7 @@ public sealed class StageDesk
         _realm.Purse.Pay(player, row.costType, row.cost);
         if (fightType == ManagerMatch.FIGHT_DAILY)
             player.Send(StagePushes.Runs(state));
+        player.BattleSignIn = from.SignIn;
         var now = _realm.Agenda.Date;
         var battle = state.Battle = new StageBattle
         {

@@ -17,21 +17,44 @@ public sealed class ResultPageTests
 
     private static PanelBattleSub Page => PanelManager.Instance.GetPanel<PanelBattleSub>("Panel_battle_sub")!;
 
-    [Fact]
-    public void A_won_stage_keeps_its_result_over_a_cut_link()
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_HERO_ADVENTURE, "cut")]
+    [InlineData(ManagerMatch.FIGHT_HERO_ADVENTURE, "cut as it ends")]
+    [InlineData(ManagerMatch.FIGHT_HERO_ADVENTURE, "restart")]
+    [InlineData(ManagerMatch.FIGHT_RANK_1V1, "cut")]
+    [InlineData(ManagerMatch.FIGHT_RANK_1V1, "cut as it ends")]
+    [InlineData(ManagerMatch.FIGHT_RANK_1V1, "restart")]
+    public void What_was_won_against_the_computer_is_paid_and_shown_whatever_the_link_does(int fightType, string trouble)
     {
-        using var game = new GameRun();
-        Win(game);
-        game.Wait(4);
-        var cards = game.In(static () => Page.rewardItems.Count(static card => card.Object.Active));
-        Assert.NotEqual(0, cards);
-
-        game.CutLink();
-        Assert.True(game.WaitUntil(static () => SceneGlobal.LoginState != eLoginState.Map_Ok));
-        Assert.True(game.WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Map_Ok, 60));
-        game.HearServer();
-        game.Wait(3);
-        Assert.Equal(("battle", cards), game.In(static () => (SceneController.Instance.CurScene!.SceneName, Page.rewardItems.Count(static card => card.Object.Active))));
+        using var game = new GameRun(server: static options => options with { SearchTime = (1, 1) });
+        if (fightType == ManagerMatch.FIGHT_RANK_1V1)
+            game.EnterMatch(fightType, hero: 2);
+        else
+            game.EnterStage(FirstStage, fightType, hero: 1);
+        new Party(game).Begin();
+        var money = game.OnServer(static (_, player) => player.State.Money);
+        Party.Decide(game, game.In(static () => BattleGlobal.Instance.MyPlayerTeamID));
+        Assert.True(game.WaitUntil(static () => SceneBattle.Instance.isGameResult));
+        if (trouble != "cut as it ends")
+        {
+            new Party(game).UntilShown("Panel_battle_sub");
+            game.Wait(4);
+        }
+        if (trouble == "restart")
+        {
+            game.RestartServer();
+        }
+        else
+        {
+            game.CutLink();
+            Assert.True(game.WaitUntil(static () => SceneGlobal.LoginState != eLoginState.Map_Ok));
+            Assert.True(game.WaitUntil(static () => SceneGlobal.LoginState == eLoginState.Map_Ok, 60));
+            game.HearServer();
+        }
+        game.Wait(6);
+        Assert.Equal(("battle", false), (game.In(static () => SceneController.Instance.CurScene!.SceneName), game.Shows("Panel_Msgbox")));
+        Assert.NotEqual(0, game.In(static () => Page.rewardItems.Count(static card => card.Object.Active)));
+        Assert.NotEqual(money, game.OnServer(static (_, player) => player.State.Money));
     }
 
     [Fact]

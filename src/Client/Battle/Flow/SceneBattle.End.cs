@@ -139,7 +139,7 @@ public sealed partial class SceneBattle
     {
         var battle = BattleGlobal.Instance;
         var stage = battle.CurStageID;
-        var message = new FlashAsyncRequest(Protocol.CMD_SINGLE_BATTLE_END);
+        var message = new FlashAsyncRequest(Protocol.CMD_SINGLE_BATTLE_END) { autoResend = true };
         message.WriteInt32(stage);
         message.WriteUInt8(BattleOffice.Instance.GetStageTowerNum(stage));
         message.WriteUInt8(MyWinType);
@@ -171,7 +171,7 @@ public sealed partial class SceneBattle
     private IEnumerator coSendPVPBattleEnd()
     {
         var battle = BattleGlobal.Instance;
-        var message = new FlashAsyncRequest(Protocol.CMD_PVP_BATTLE_END);
+        var message = new FlashAsyncRequest(Protocol.CMD_PVP_BATTLE_END) { autoResend = true };
         message.WriteInt32(battle.CurStageID);
         message.WriteInt32(MyWinType);
         message.WriteInt32(battle.MyPlayer?.Record.GetRecordData(RecordType.KillHero) ?? 0);

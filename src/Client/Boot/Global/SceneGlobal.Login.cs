@@ -181,8 +181,9 @@ public sealed partial class SceneGlobal
                     LoginState = eLoginState.Scene_Ok;
                 break;
             case "battle":
-                // The server has ended a battle that has nobody else in it. Of a recorded one it knows nothing, and one that is watched goes on.
-                if (!SceneBattle.isNotMainPlayer && !ManagerMatch.Instance.isMapStateDone && ManagerMatch.Instance.GetPlayers().Count(static player => player.TeamID != 0) == 1)
+                // The server has ended a battle that has nobody else in it. Of a recorded one it knows nothing, one that is watched goes on, and
+                // one that has been decided waits with its result.
+                if (!SceneBattle.isNotMainPlayer && !SceneBattle.Instance.isGameResult && ManagerMatch.Instance.GetPlayers().Count(static player => player.TeamID != 0) == 1)
                 {
                     GameGlobal.Instance.SwitchLobby();
                     ShowServernGameNote(LeftBattleNote);
