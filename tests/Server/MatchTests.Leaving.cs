@@ -7,6 +7,8 @@ namespace Runemarch.Tests.Server;
 public sealed partial class MatchTests
 {
     private const int AwayNote = 7;
+    private const int OneAwayNote = 13;
+    private const int MateAwayNote = 8;
     private const int BusyNote = 10;
     private const int LeftNote = 4;
     private const int PartnerAwayNote = 12;
@@ -126,6 +128,35 @@ public sealed partial class MatchTests
         ada.Client.Drop();
         home.Pass(seconds);
         Assert.Equal(notes, bob.Client.Heard.Count(static message => IsNote(message, AwayNote)));
+    }
+
+    /// <summary>When a house loses its network, the first who is back would look at a board that stands still.</summary>
+    [Fact]
+    public void Who_comes_back_hears_who_is_still_away()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 8);
+        bob.Client.Drop();
+        ada.Client.Drop();
+        home.Pass(20);
+        ada.Reconnect();
+        Assert.Equal(AwayNote, ada.LastNote);
+        bob.Reconnect();
+        Assert.Equal(0, bob.LastNote);
+    }
+
+    /// <summary>Nobody wins because one of two is away.</summary>
+    [Fact]
+    public void Whose_opponent_in_a_pair_is_away_is_promised_no_win()
+    {
+        using var home = new TestRealm();
+        Fighter[] four = [new(home, "ada"), new(home, "bob"), new(home, "cy"), new(home, "eve")];
+        Array.ForEach(four, static one => one.Search(ManagerMatch.FIGHT_RANK_2V2));
+        Fighter.PlayOn(home, () => four[0].Script.Total >= 12, four);
+        four[3].Client.Drop();
+        home.Pass(6);
+        Array.ForEach(four, static one => one.Listen());
+        Assert.Equal([OneAwayNote, OneAwayNote, MateAwayNote], four[..3].Select(static one => one.LastNote));
     }
 
     /// <summary>A changed client could name itself the winner while the other's link is cut.</summary>

@@ -203,18 +203,26 @@ public sealed partial class Battle
     /// <summary>Once the battle runs, the others hear who is away and for how long that may last. A short cut is no news.</summary>
     private void AnnounceAbsence(Fighter fighter, double since) => _realm.Agenda.In(_realm.Options.AbsentTime, () =>
     {
-        if (!IsOver && !_isJudged && !fighter.Player.IsOnline && fighter.OfflineSince == since && _halfTurn > 0)
-        {
-            Say(RoomNote.OpponentAway, other => other.Team != fighter.Team);
-            Say(RoomNote.MateAway, other => other.Team == fighter.Team);
-        }
+        if (fighter.OfflineSince == since)
+            _fighters.ForEach(other => SayIfAway(fighter, other));
     });
 
-    private void Say(RoomNote note, Func<Fighter, bool> isFor)
+    private void SayIfAway(Fighter fighter, Fighter to)
     {
-        foreach (var fighter in _fighters.Where(fighter => fighter is { HasLost: false, IsGone: false } && isFor(fighter)))
-            fighter.Player.Send(MatchPushes.Say(note));
+        if (IsOver || _isJudged || _halfTurn == 0 || !fighter.IsAwaited || fighter.Player.IsOnline)
+            return;
+        if (_realm.Agenda.Now - fighter.OfflineSince >= _realm.Options.AbsentTime)
+            Say(to, fighter.Team == to.Team ? RoomNote.MateAway : LeavesMate(fighter) ? RoomNote.OneOpponentAway : RoomNote.OpponentAway);
     }
+
+    private static void Say(Fighter to, RoomNote note)
+    {
+        if (to is { HasLost: false, IsGone: false })
+            to.Player.Send(MatchPushes.Say(note));
+    }
+
+    /// <summary>Without this player the match goes on: a team-mate leads both heroes.</summary>
+    private bool LeavesMate(Fighter fighter) => _fighters.Exists(mate => mate != fighter && mate.Team == fighter.Team && !mate.HasLost);
 
     /// <summary>Nobody waits, perhaps because nobody is there: a match without clients ends by itself.</summary>
     private void WatchForLost()
@@ -242,7 +250,7 @@ public sealed partial class Battle
             SayFarewell(fighter, fighter.NextSerial++, 0, new byte[5]);
             // A team-mate learns it with the hero to lead.
             if (_halfTurn > 0)
-                Say(RoomNote.OpponentGone, other => other.Team != fighter.Team);
+                _fighters.FindAll(other => other.Team != fighter.Team).ForEach(other => Say(other, LeavesMate(fighter) ? RoomNote.OneOpponentGone : RoomNote.OpponentGone));
         }
         Lose(fighter);
     }

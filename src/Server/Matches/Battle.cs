@@ -139,6 +139,8 @@ public sealed partial class Battle
             player.Send(LoadingOf(fighter));
         for (var i = (int)Math.Min(passes, (uint)_passes.Count); i < _passes.Count; i++)
             player.Send(_passes[i]);
+        if (Find(player) is { } own)
+            _fighters.ForEach(other => SayIfAway(other, own));
         LookForAbsent();
         AskAgain();
         if (IsOver)

@@ -17,6 +17,8 @@ public enum RoomNote
     GuestBusy = 10,
     GuestTired = 11,
     PartnerAway = 12,
+    OneOpponentAway = 13,
+    OneOpponentGone = 14,
 }
 
 /// <summary>What clients hear of rooms and matches.</summary>
