@@ -13,6 +13,7 @@ internal static class Purses
 
     private const int Step = 100;
     private const int Most = 1400;
+    private const int Usual = 300;
 
     /// <summary>Nobody knows the game yet when they come to this one.</summary>
     private const int ThirdStageOfAll = 4023;
@@ -46,8 +47,12 @@ internal static class Purses
                 high = middle;
         }
         var rate = RateWith(road, low * Step, rounds, seed + 1);
-        return $"{road.Stage.id} money_f=\"{Math.Max(0, low * Step)}\" money=\"{Math.Max(0, -low * Step)}\" wins {rate * 100:0} %, wanted {wanted * 100:0} %";
+        var (own, other) = PursesWith(low * Step);
+        return $"{road.Stage.id} money_f=\"{own}\" money=\"{other}\" wins {rate * 100:0} %, wanted {wanted * 100:0} %";
     }
+
+    /// <summary>Who lags behind still has what every stage gives.</summary>
+    private static (int Own, int Other) PursesWith(int lead) => (Usual + Math.Max(0, lead), Usual + Math.Max(0, -lead));
 
     private static double WantedOf(StageGameData stage) => stage.id switch
     {
@@ -59,7 +64,7 @@ internal static class Purses
     /// <summary>Rows are shared by all battles, but only one search reads this one.</summary>
     private static double RateWith(Adventures.Road road, int lead, int rounds, int seed)
     {
-        (road.Stage.money_f, road.Stage.money) = (Math.Max(0, lead), Math.Max(0, -lead));
+        (road.Stage.money_f, road.Stage.money) = PursesWith(lead);
         var wins = 0;
         for (var round = 0; round < rounds; round++)
         {
