@@ -21,6 +21,7 @@ public class CardWordTests
         Rooted,
         AtHob,
         Walled,
+        AtEntrance,
     }
 
     public static TheoryData<int, int, int> Skills()
@@ -192,7 +193,7 @@ public class CardWordTests
             hero = set.Place(monster, "2,2", 1);
             hero.SetEquipWeapon(weapon != 0 ? weapon : situation == Situation.Unhurt ? 0 : Pike, 0);
             hero.chessTag = Entrance;
-            BattleGlobal.Instance.EventManager!.AddTagPosition(Entrance, new MapVector(3, 0), 1);
+            BattleGlobal.Instance.EventManager!.AddTagPosition(Entrance, situation == Situation.AtEntrance ? hero.chessPosition : new MapVector(3, 0), 1);
             var friend = set.Place(Ansa, "1,2", 1);
             var foe = situation == Situation.AtHob ? Hob : Ansa;
             CharObject[] foes = [set.Place(foe, "2,4", 2), set.Place(foe, "1,3", 2), set.Place(foe, "4,2", 2), set.Place(foe, "4,3", 2)];
