@@ -30,6 +30,8 @@ public sealed class ShowDesk
         realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_STR_CMD1, Protocol.CSIMP_SCMD_GET_BATTLE_LOG, Show);
         realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_SHARE_REPLAY, Share);
         realm.Events.Started += () => Replays.MatchKept += Consider;
+        // Not when they are looked at: the clock may be behind for the first minutes.
+        realm.Events.Midnight += () => _fights.Best(int.MaxValue).ForEach(fight => fight.Time = realm.Agenda.Past(fight.Time));
         // The list comes without a redraw, so it must be there before the page is first opened.
         realm.Events.Entered.Tell += player => TellMasterFights(player, whenEmpty: false);
     }
@@ -39,9 +41,7 @@ public sealed class ShowDesk
     /// <summary>The strongest first.</summary>
     private List<MasterFight> Current()
     {
-        var all = _fights.Best(int.MaxValue);
-        all.ForEach(fight => fight.Time = _realm.Agenda.Past(fight.Time));
-        var fights = all.ToLookup(fight => fight.Time >= _realm.Agenda.Seconds - ReplayDesk.KeptSeconds);
+        var fights = _fights.Best(int.MaxValue).ToLookup(fight => fight.Time >= _realm.Agenda.Seconds - ReplayDesk.KeptSeconds);
         foreach (var fight in fights[false].Concat(fights[true].Skip(MostMasterFights)))
         {
             _fights.Remove(fight);

@@ -66,6 +66,7 @@ public sealed class CalendarTests : IDisposable
         (ladder.Score, ladder.LifeHigh, ladder.WasPlayed) = (score, score, true);
         Enter(ada, 17001, ManagerMatch.FIGHT_2V2_AI);
         Upload(ada, 30);
+        home.Store.Write("INSERT INTO thing (shelf, id, owner, score, body) VALUES ('master fight', 1, 0, 0, CAST(json_object('Id', 1, 'Time', $1) AS BLOB))", home.Realm.Agenda.Seconds);
 
         for (var start = 0; start < 3; start++)
         {
@@ -77,6 +78,7 @@ public sealed class CalendarTests : IDisposable
             ada = home.Arrive("ada");
             Assert.Empty(SeasonResults(ada));
             Assert.Equal((score, 1), (LadderRules.ShownOf(ada.Player.State).Score, Kept(ada.Player).Count));
+            Assert.Single(home.Stored(), static line => line.StartsWith("master fight", StringComparison.Ordinal));
         }
 
         home.Restart(TimeSpan.FromDays(30));
