@@ -82,7 +82,7 @@ public sealed class GuildLifeTests : IDisposable
         bob.Click("btnSelectFriendWeaponHunt");
         ada.Game.OnServer(static (_, player) => player.Activity = GameDef.PLAYER_STATE_REPLAY);
         bob.ClickRow("Ada", "btnInvitePVP");
-        Assert.Equal("Busy", bob.Game.Text("_conformPageTitle"));
+        Assert.Equal("This player is busy. Ask again later.", bob.Game.Text("_conformPageTitle"));
         bob.Click(Party.Ok);
         ada.Game.OnServer(static (_, player) => player.Activity = GameDef.PLAYER_STATE_LOBBY);
         bob.ClickRow("Ada", "btnInvitePVP");

@@ -20,7 +20,7 @@ public sealed class FriendHandler : Component
     private const int RefuseText = 11;
     private const int ChallengeText = 24;
     private const int WatchText = 29;
-    private const int BusyText = 54;
+    private const int BusyText = 210;
     private const float NearLine = 20;
     private const float FarLine = 33;
 
@@ -125,7 +125,7 @@ public sealed class FriendHandler : Component
         gridButtons?.Reposition();
     }
 
-    public void SetBusy(int mapID) => Write(lbFunctionHint, mapID == GameDef.STAGE_LOBBY_MAP ? "" : GameData.GetCommonString(BusyText));
+    public void SetBusy(int mapID) => Write(lbFunctionHint, mapID == GameDef.STAGE_LOBBY_MAP ? "" : Text(BusyText));
 
     public void SetColor()
     {
