@@ -35,6 +35,33 @@ public sealed partial class UsedWorldTests
             Assert.Equal(one, other);
     }
 
+    /// <summary>Ada has looked around, and signs out while a pack that she has just paid is on its way.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(5)]
+    public void Whoever_signs_in_next_has_nothing_in_mind_that_a_new_machine_would_not_have(int seed)
+    {
+        using var server = new TestServer(static options => options with { Chance = new Random(5), PrepareNewcomer = Prepare }, waitsForClient: true);
+        using var game = Wanderer.Fiddle(new GameRun(server), seed, acts: 60);
+        var ada = new Shopper(game);
+        ada.Enter();
+        ada.Press(Shopper.WithMoney);
+        ada.SayYes();
+        Assert.True(game.WaitUntil(static () => NetManager.Instance.IsBlocking));
+        LetSomebodyElseIn(game);
+        var here = Settled(game);
+        using var elsewhere = game.OnAnotherMachine();
+        var there = Settled(elsewhere);
+        Assert.Equal(there, here);
+
+        static List<string> Settled(GameRun client)
+        {
+            client.Wait(6);
+            client.HearServer();
+            return Knowledge.Of(client);
+        }
+    }
+
     /// <summary>What Bea sees and has at first, after a restart, in a match, and on a second machine.</summary>
     private static List<string> Live(bool isUsed)
     {
@@ -44,10 +71,7 @@ public sealed partial class UsedWorldTests
         {
             server.SetDateAhead(TimeSpan.FromDays(420));
             ada.RestartServer();
-            ada.In(static () => GameGlobal.Instance.SwitchLogin());
-            ada.Await("btnGameStart");
-            ada.In(static () => DeskAccounts.Instance.CreateAccount(""));
-            ada.AwaitLobby();
+            LetSomebodyElseIn(ada);
         }
         else
         {
@@ -67,6 +91,14 @@ public sealed partial class UsedWorldTests
             found.AddRange(Look(elsewhere));
         bea.Dispose();
         return found;
+    }
+
+    private static void LetSomebodyElseIn(GameRun game)
+    {
+        game.In(static () => GameGlobal.Instance.SwitchLogin());
+        game.Await("btnGameStart");
+        game.In(static () => DeskAccounts.Instance.CreateAccount(""));
+        game.AwaitLobby();
     }
 
     private static void Prepare(Realm realm, Player player)

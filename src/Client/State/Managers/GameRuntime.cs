@@ -48,6 +48,8 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
         ManagerReplay.OnPlayerLogout();
         LobbyState.OnPlayerLogout();
         ManagerGuild.OnPlayerLogout();
+        ManagerRank.OnPlayerLogout();
+        ManagerLoginBonusCard.OnPlayerLogout();
         ManagerGashapon.ForgetPacks();
         ManagerQQGame.Clear();
         ShopState.OnPlayerLogout();

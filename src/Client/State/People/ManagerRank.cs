@@ -33,6 +33,8 @@ public sealed class ManagerRank
     /// <summary>To be set before a profile is asked for: the answer goes to that list alone.</summary>
     public PlayerInfoType InfoType { get; set; } = PlayerInfoType.Rank;
 
+    public static void OnPlayerLogout() => _instance.Value = new ManagerRank();
+
     public List<SinglePlayer>? GetRankList(RankType type) => type switch
     {
         RankType.TopRank1v1 => TopRank1v1list,

@@ -106,7 +106,13 @@ public sealed class ManagerGashapon
     public List<List<GashaBuyData>> NextPlayPack() => _waiting.Take();
 
     /// <summary>The next player must not find the packs. Before the first tables there is no manager, and none must be made of nothing.</summary>
-    public static void ForgetPacks() => _instance.Value?._waiting.Clear();
+    public static void ForgetPacks()
+    {
+        if (_instance.Value is not { } packs)
+            return;
+        packs._waiting.Clear();
+        packs.lastBuyGashaID = 0;
+    }
 
     internal static List<List<GashaBuyData>> ReadPacks(Func<int> left, Func<byte> readByte, Func<int> readInt) => Purchase.ReadGroups(
         left, readByte, () => new GashaBuyData(nType: readByte(), nID: readInt(), nCount: readInt(), RewardReCount: readInt()));

@@ -71,6 +71,9 @@ public sealed class ManagerLoginBonusCard
 
     public static List<int> CardList(int slot, int dis) => [.. Enumerable.Range(0, MAX_DAILY_BONUS_CARD_NUM).Where(other => SlotDistance(other, slot) == dis)];
 
+    /// <summary>The next player is pointed to the game anew.</summary>
+    public static void OnPlayerLogout() => _instance.Value = new ManagerLoginBonusCard();
+
     public void SetPickIndex(int index) => PickIndex = index;
 
     public void SetState(eBonusState state) => State = state;
