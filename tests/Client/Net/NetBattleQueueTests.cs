@@ -47,6 +47,21 @@ public sealed class NetBattleQueueTests : IDisposable
         Assert.False(Relay.isSending);
     }
 
+    /// <summary>The first match was called off before this client had built it.</summary>
+    [Fact]
+    public void What_came_too_early_for_one_match_is_no_part_of_the_next()
+    {
+        _battle.hasPlayers = false;
+        foreach (var pass in new byte[] { 1, 2 })
+        {
+            ManagerMatch.Instance.SwitchMapState(ManagerMatch.MAP_STATE_READY);
+            Arrive(Other, 1, 8, ProtocolFight.FIGHT_PASS_MOVE, pass);
+        }
+        _battle.hasPlayers = true;
+        _client.Rest();
+        Assert.Equal(["4 of 2000: 2"], _battle.Seen);
+    }
+
     [Fact]
     public void A_pass_waits_for_its_turn_and_holds_back_what_follows()
     {

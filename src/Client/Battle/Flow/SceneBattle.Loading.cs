@@ -207,7 +207,9 @@ public sealed partial class SceneBattle
             stageID = World.Current.Chance.Range(firstMap, lastMap + 1);
         if (GameData.Instance.GetStageData(stageID) is not { } stage)
         {
-            Log.Error("There is no stage {0}", stageID);
+            // Without one the match was called off while it was loading.
+            if (stageID != 0)
+                Log.Error("There is no stage {0}", stageID);
             yield return Abandon();
             yield break;
         }

@@ -38,6 +38,7 @@ public sealed partial class ManagerMatch
                 break;
             case MAP_STATE_READY:
                 PlayerHeroSetting.Clear();
+                NetBattleQueue.Instance.ForgetEarly();
                 if (GoNextStage > 0)
                 {
                     GameGlobal.Instance.ReBattle();

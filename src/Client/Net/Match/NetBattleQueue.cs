@@ -118,6 +118,9 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
             _early.Enqueue(prt);
     }
 
+    /// <summary>Another match has been set up: what came too early for the last one isn't meant for it.</summary>
+    public void ForgetEarly() => _early.Clear();
+
     private void Accept(FlashResponseBase prt)
     {
         var id = prt.ReadC_DWORD();
