@@ -89,7 +89,8 @@ public sealed class ProcessTests : IDisposable
     public async Task Told_to_end_it_leaves_everything_in_one_file(string signal)
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems have other signals.");
-        var server = StartInShell("exec $SERVER");
+        // Whoever runs the tests in the background makes them ignore signals, and a child inherits that.
+        var server = StartInShell("exec env --default-signal $SERVER");
         var kept = await Change((await AddressesOf(server)).Game);
 
         await End(server, signal);
