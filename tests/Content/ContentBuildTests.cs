@@ -51,6 +51,32 @@ public sealed class ContentBuildTests : IDisposable
     public void A_scene_that_nobody_could_enter_is_refused(string scene, string expected) =>
         Assert.Contains(expected, Build(("scenes/a.xml", scene)).Errors);
 
+    /// <summary>A ground that stands first and lies higher takes every press of what is drawn on it, unless it comes only later.</summary>
+    [Theory]
+    [InlineData("depth='1'", "", "content/panels/a.xml:2: a/chest can't be pressed: a/paper lies over it")]
+    [InlineData("depth='1'", "depth='2'", null)]
+    [InlineData("depth='1' active='false'", "", null)]
+    [InlineData("depth='1' pos='60 0'", "", null)]
+    public void A_thing_to_press_that_is_always_covered_is_refused(string paper, string chest, string? expected)
+    {
+        var build = Build(("panels/a.xml", $"<panel><widget name='paper' size='100 100' {paper}><Collider/></widget>\n<widget name='chest' size='80 80' {chest}><Collider/><Button/></widget></panel>"));
+        Assert.Equal(expected is null ? [] : [expected], build.Errors);
+    }
+
+    [Theory]
+    [InlineData("gold", "money", "content/panels/a.xml:2: a/_btnMoney is a price in money, and shows the coin of gold")]
+    [InlineData("money", "money", "content/panels/a.xml:3: a/_btnGold is a price in gold, and shows the coin of money")]
+    [InlineData("money", "gold", null)]
+    public void A_price_beside_the_coin_of_another_currency_is_refused(string first, string second, string? expected)
+    {
+        var build = Build(("panels/a.xml", $"""
+            <panel><BuyingComponet/>
+            <label id='_btnMoney,_lbMoney' pos='-90 0'><sprite spriteName='{first}'/></label>
+            <label id='_btnGold,_lbGold' pos='90 0'><sprite spriteName='{second}'/></label></panel>
+            """));
+        Assert.Equal(expected, build.Errors.FirstOrDefault());
+    }
+
     [Fact]
     public void Styles_parts_and_repetitions_end_in_one_tree()
     {

@@ -49,6 +49,9 @@ public sealed partial class Input
         return null;
     }
 
+    /// <summary>Whether a press that meets both reaches the first.</summary>
+    public static bool LiesOver(SceneObject one, SceneObject other) => new Hit(one).IsAbove(new Hit(other));
+
     /// <summary>The nearest collider that a ray meets.</summary>
     public SceneObject? Cast(Ray ray, float farthest = float.MaxValue)
     {
@@ -115,6 +118,11 @@ public sealed partial class Input
 
     private readonly record struct Hit(SceneObject Thing, UiPanel? Panel, Vector3 World)
     {
+        public Hit(SceneObject thing)
+            : this(thing, thing.GetAbove<UiPanel>(), default)
+        {
+        }
+
         public bool IsAbove(in Hit other)
         {
             if (Panel != other.Panel)
