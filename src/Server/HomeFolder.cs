@@ -13,6 +13,7 @@ public sealed class HomeFolder : IDisposable
     private const string SettingsFile = "preferences.json";
 
     private static readonly string[] journals = ["-wal", "-shm"];
+    private static readonly TimeSpan lastWords = TimeSpan.FromSeconds(1);
 
     private readonly string _wanted;
     private readonly FileStream? _claim;
@@ -79,6 +80,9 @@ public sealed class HomeFolder : IDisposable
 
     public void Dispose()
     {
+        // The game has just hung up, and its last words are still read.
+        if (Server is { } server)
+            SpinWait.SpinUntil(() => server is { Connections: 0, IsAtRest: true }, lastWords);
         Server?.Dispose();
         _claim?.Dispose();
         Succeeds(() => _spare?.Delete(recursive: true));

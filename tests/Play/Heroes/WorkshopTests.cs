@@ -51,6 +51,16 @@ public sealed class WorkshopTests
     }
 
     [Fact]
+    public void What_has_been_seen_done_on_the_anvil_is_done_when_the_window_closes()
+    {
+        using var run = Start();
+        var id = run.In(static () => PlayerGlobal.Instance.playerID);
+        Work(run, new Outfitter(run), new Outfitter(run).OpenDetails(Sabre).btnFuncBreak);
+        run.Close();
+        Assert.Equal(0, run.Server.Call(realm => realm.People.Find(id)!.State.Weapons.GetValueOrDefault(Sabre)));
+    }
+
+    [Fact]
     public void Refining_changes_the_variant_on_the_anvil_and_on_the_pages_that_held_it()
     {
         using var run = Start();

@@ -105,6 +105,14 @@ public abstract partial class PanelBase : Component
     {
     }
 
+    /// <summary>
+    /// The game ends while the panel is shown, and nothing on it will be disabled in good order: what the player has seen done is sent
+    /// here, or never.
+    /// </summary>
+    public virtual void OnFarewell()
+    {
+    }
+
     /// <summary>The player has done what a tutorial asked on this panel.</summary>
     public virtual void onPanelTutorial(int[] parm)
     {

@@ -132,11 +132,22 @@ public sealed partial class PanelManager : SingletonBase<PanelManager>
         _panels.Clear();
     }
 
+    protected override void OnCreated() => Object.Host!.Quitting += SayFarewell;
+
     protected override void OnStart() => _started = true;
 
     protected override void OnFrame() => worker.Update();
 
     protected override void OnDestroyed() => ClearAndDestroyAllPanel();
+
+    private void SayFarewell()
+    {
+        foreach (var panel in _panels.Values)
+        {
+            if (panel.IsAlive() && panel.IsActive)
+                panel.OnFarewell();
+        }
+    }
 
     private static PyxAssetRequest? RequestTemplate(string panelName) =>
         PyxAssetManager.Instance.PreloadObject<SceneObject>($"{PANELROOT}/{panelName}", TemplateTimeToLive);

@@ -135,6 +135,8 @@ public sealed class NetManager : SingletonBase<NetManager>
 
     protected override void OnDestroyed()
     {
+        // What was said in the last frame still leaves.
+        _outbox.Update();
         _state = eNetState.Closed;
         _netSocket.Close();
     }

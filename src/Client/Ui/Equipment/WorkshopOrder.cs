@@ -2,6 +2,7 @@ using System.Collections;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Equipment;
 
@@ -19,7 +20,11 @@ public sealed class WorkshopOrder : IEnumerator
         request.WriteUInt8((byte)operation);
         request.WriteUInt32((uint)itemID);
         request.WriteUInt8((byte)Math.Min(count, byte.MaxValue));
-        _ = SceneGlobal.Instance.CoroutineWorker + coSend(request);
+        // A game that ends has no further frame, and nobody waits for the answer.
+        if (World.Current.IsShuttingDown)
+            NetManager.Instance.SendAsync(request);
+        else
+            _ = SceneGlobal.Instance.CoroutineWorker + coSend(request);
     }
 
     /// <summary>The server has said so.</summary>

@@ -108,6 +108,8 @@ public sealed partial class PanelShowWeapon : PanelBase
             _ = CoroutineWorker / coClickClose();
     }
 
+    public override void OnFarewell() => SendHeld();
+
     protected override void OnPanelAwake()
     {
         SetUIStringType(PanelUiDefine.PANEL_SHOW_WEAPON);

@@ -52,6 +52,8 @@ public sealed partial class PanelConfig : PanelAnimate
 
     private IEnumerable<MenuEntry> ShownEntries => menu.Where(static entry => entry.button.Active);
 
+    public override void OnFarewell() => SendChoices();
+
     protected override void OnPanelAwake()
     {
         SetUIStringType(PanelUiDefine.PANEL_CONFIG);
@@ -85,12 +87,7 @@ public sealed partial class PanelConfig : PanelAnimate
         SlideMenuIn();
     }
 
-    protected override void OnPanelDisable()
-    {
-        // Who has logged out has nobody to tell, and the next player must not tell it either. A link that is cut only delays it.
-        if (SceneGlobal.LoginState >= eLoginState.Login_Fail)
-            SendChoices();
-    }
+    protected override void OnPanelDisable() => SendChoices();
 
     protected override void OnPanelDestroy()
     {
@@ -129,6 +126,9 @@ public sealed partial class PanelConfig : PanelAnimate
 
     private void SendChoices()
     {
+        // Who has logged out has nobody to tell, and the next player must not tell it either. A link that is cut only delays it.
+        if (SceneGlobal.LoginState < eLoginState.Login_Fail)
+            return;
         (Me.myInviteConfig, Me.myShowSkin) = (_myInviteConfig, _myShowSkin);
         NetSenderGlobal.Instance.SendSimpleCommand2(Protocol.CSIMP_CMD_SET_PLAYER_INFO, PLAYER_INFO_ACK.HERO, Me.myShowSkin);
         NetSenderGlobal.Instance.SendSimpleCommand2(Protocol.CSIMP_CMD_SET_PLAYER_INFO, PLAYER_INFO_ACK.CONFIG, (int)_myInviteConfig);
