@@ -39,7 +39,7 @@ public sealed partial class GuildDesk
         Refusal.If(guild.Places.Count - guild.Members().Count >= MostApplicants, ACK_TYPE_GUILD_MEMBER_FULL);
         guild.Places.Add(new GuildPlace { Player = player.Id, Grade = GUILD_GRADE.JOIN });
         player.State.AppliedTo = guild.Id;
-        TellOfApplicants(guild);
+        TellSoon(guild);
     }
 
     /// <summary>Officers act only on those below them.</summary>
@@ -97,17 +97,17 @@ public sealed partial class GuildDesk
             return;
         applicant.State.AppliedTo = 0;
         guild.Places.RemoveAll(place => place.Player == applicant.Id);
-        TellOfApplicants(guild);
+        TellSoon(guild);
     }
 
-    /// <summary>Within a second: however often strangers come and go, the members get one list.</summary>
-    private void TellOfApplicants(Guild guild)
+    /// <summary>Within a second: however much happens in it, the members get one list.</summary>
+    private void TellSoon(Guild guild)
     {
-        if (_applicantsDue.TryGetValue(guild.Id, out var due) && !due.IsCancelled)
+        if (_listsDue.TryGetValue(guild.Id, out var due) && !due.IsCancelled)
             return;
-        _applicantsDue[guild.Id] = _realm.Agenda.In(1, () =>
+        _listsDue[guild.Id] = _realm.Agenda.In(1, () =>
         {
-            _applicantsDue.Remove(guild.Id);
+            _listsDue.Remove(guild.Id);
             if (Find(guild.Id) is { } now)
                 TellMembers(now);
         });

@@ -22,8 +22,8 @@ public sealed partial class GuildDesk
     private readonly Realm _realm;
     private readonly Shelf<Guild> _guilds;
 
-    /// <summary>When the members of which guild hear of those who would like to join.</summary>
-    private readonly Dictionary<uint, Appointment> _applicantsDue = [];
+    /// <summary>When the members of which guild get their next list.</summary>
+    private readonly Dictionary<uint, Appointment> _listsDue = [];
 
     public GuildDesk(Realm realm)
     {
@@ -185,8 +185,12 @@ public sealed partial class GuildDesk
         if ((DevotionFor(deed) == 0 && deed.Kind != DeedKind.RankHeld) || GuildOf(player) is not { } guild)
             return;
         guild.PlaceOf(player.Id)!.Devotion += DevotionFor(deed);
-        // The day's first deed comes before a login's own messages, which tell the guild anyway.
-        if (player.Session is { IsInside: true } && deed.Kind != DeedKind.DayBegun)
+        if (player.Session is not { IsInside: true })
+            return;
+        // At midnight it is everybody's deed.
+        if (deed.Kind == DeedKind.DayBegun)
+            TellSoon(guild);
+        else
             TellMembers(guild);
     }
 

@@ -19,6 +19,7 @@ public sealed class RankingDesk
         realm.Commands.OnTell(Protocol.CMD_SIMP_CMD1, Protocol.CSIMP_CMD_REQUEST_UPDATE_RANK, ShowRanking);
         realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_GET_PLAYER_INFO, ShowProfile);
         realm.Events.Entered.Tell += player => TellPlace(player, player);
+        realm.Events.NewDay.Tell += player => TellPlace(player, player);
         realm.Deeds.Done += (player, deed) =>
         {
             if (deed.Kind == DeedKind.RankHeld)

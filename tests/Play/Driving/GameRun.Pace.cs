@@ -25,6 +25,14 @@ public sealed partial class GameRun
             link.Await(testServer.Game, In(static () => NetManager.Instance), () => door!.IsAsked);
     }
 
+    /// <summary>Nobody touches it, and a frame takes seconds: as long as the link bears it.</summary>
+    public void StayOpen(TimeSpan time)
+    {
+        const double frame = 5;
+        for (var left = time.TotalSeconds; left > 0; left -= frame)
+            Host.Step(Pace(frame));
+    }
+
     /// <summary>Waits for the server, and says how much of the frame may pass now.</summary>
     private double Pace(double left)
     {

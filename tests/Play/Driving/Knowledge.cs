@@ -22,7 +22,7 @@ public static class Knowledge
     ];
 
     /// <summary>These go by the client's own time or by chance, or are set whenever they are needed.</summary>
-    private static readonly string[] passing = ["CashMode", "_endTime", "_serverModuleTime", "ReCommendList"];
+    private static readonly string[] passing = ["CashMode", "_endTime", "DeadTime", "_serverModuleTime", "ReCommendList", "IsHeroListDue", "UpdateMissionList"];
 
     /// <summary>A line for each value, with the way to it.</summary>
     public static List<string> Of(GameRun game) => game.In(() =>
@@ -33,6 +33,9 @@ public static class Knowledge
             Note(holder.GetProperty("Instance", BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)?.GetValue(null), holder.Name, 0);
         return found;
 
+        static object? NameOf(object? entry) =>
+            entry?.GetType().GetProperty("ID")?.GetValue(entry) ?? entry?.GetType().GetField("ID")?.GetValue(entry) ?? entry?.GetType().GetField("dwPlayerID")?.GetValue(entry);
+
         void Note(object? thing, string path, int depth)
         {
             if (thing is string or ValueType and (IConvertible or Enum))
@@ -40,7 +43,7 @@ public static class Knowledge
             else if (thing is null or PYXTimeCost or Delegate || depth > Deepest || (!thing.GetType().IsValueType && !seen.Add(thing)))
                 return;
             else if (thing is IEnumerable list)
-                list.Cast<object?>().Index().ToList().ForEach(entry => Note(entry.Item, $"{path}[{entry.Index}]", depth + 1));
+                list.Cast<object?>().Index().ToList().ForEach(entry => Note(entry.Item, $"{path}[{NameOf(entry.Item) ?? entry.Index}]", depth + 1));
             else if (thing is not Component || depth == 0)
                 NoteFields(thing, path, depth);
         }

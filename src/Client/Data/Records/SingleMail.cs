@@ -21,6 +21,8 @@ public sealed class SingleMail(int id)
     public uint From { get; set; }
     public PYXTimeCost timecost { get; set; } = new();
 
+    public bool HasEnded => DeadTime < 0 || (DeadTime > 0 && timecost.IsTimeUp());
+
     public uint GetCount() => RewardCount;
     public int GetRewardType() => RewardType;
     public uint GetRewardNo() => RewardNo;

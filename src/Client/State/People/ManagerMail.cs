@@ -32,4 +32,7 @@ public sealed class ManagerMail : ManagerBase<ManagerMail>
     public int GetCount() => _itemList.Count;
 
     public List<SingleMail> GetList() => _itemList;
+
+    /// <summary>Letters that have ended meanwhile. True when there were any.</summary>
+    public bool DropEnded() => _itemList.RemoveAll(static mail => mail.HasEnded) > 0;
 }

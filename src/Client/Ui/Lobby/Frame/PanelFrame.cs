@@ -217,6 +217,8 @@ public sealed partial class PanelFrame : PanelBase, ILobbyFrame
             ManagerChest.Instance.UpdateChestTime();
             UpdateGuildEnergy();
             ChatButtonUpdate();
+            if (ManagerMail.Instance.DropEnded())
+                UpdateNotice();
             yield return new PyxWaitForSeconds(0.1f);
             UpdateNoticeLine();
             if (!Match.isMapStateBattle && Match.IsGetInvite())

@@ -30,7 +30,7 @@ public sealed class PanelMail : PanelBase
 
     public void UpdateMailTime()
     {
-        if (Mails.RemoveAll(static mail => mail.DeadTime < 0 || (mail.DeadTime > 0 && mail.timecost.IsTimeUp())) > 0)
+        if (ManagerMail.Instance.DropEnded())
             ShowChange();
         svMails.UpdateContent<MailHandler>(static (row, _) => row!.UpdateTime());
     }
