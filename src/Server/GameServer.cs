@@ -129,11 +129,23 @@ public sealed class GameServer : IDisposable
                 await Task.Delay(10).ConfigureAwait(false);
                 continue;
             }
-            if (_connections < _options.MostConnections && MayCome(client))
+            if (MayCome(client) && await HasRoom().ConfigureAwait(false))
                 _ = ServeAsync(client);
             else
                 client.Dispose();
         }
+    }
+
+    /// <summary>Of a crowd of strangers most are being shown out: their places are free in a moment.</summary>
+    private async Task<bool> HasRoom()
+    {
+        for (var tries = 0; _connections >= _options.MostConnections; tries++)
+        {
+            if (tries == 100)
+                return false;
+            await Task.Delay(10).ConfigureAwait(false);
+        }
+        return true;
     }
 
     private bool MayCome(Socket client) =>

@@ -1,5 +1,6 @@
 using System.Net;
 using Runemarch.Server.People;
+using Runemarch.Server.Wires;
 
 namespace Runemarch.Server;
 
@@ -65,10 +66,10 @@ public sealed record ServerOptions
     /// <summary>Has the last word on what a new player begins with.</summary>
     public Action<Realm, Player>? PrepareNewcomer { get; init; }
 
-    public int MostConnections { get; init; } = 5000;
+    public int MostConnections { get; init; } = OpenFiles.Fit(5000);
 
     /// <summary>Connections that haven't logged in; when there are more, the oldest has to go.</summary>
-    public int MostStrangers { get; init; } = 1000;
+    public int MostStrangers { get; init; } = OpenFiles.Fit(1000);
 
     public double LoginTime { get; init; } = 30;
 

@@ -127,6 +127,33 @@ public sealed class ProcessTests : IDisposable
         Assert.NotEqual(kept, await Change(game, -1));
     }
 
+    /// <summary>Callers of several addresses take every connection that they can get, and say nothing.</summary>
+    [Fact]
+    public async Task A_crowd_keeps_nobody_out_where_few_files_may_be_open()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems have one address of their own.");
+        var (web, game) = await AddressesOf(StartInShell("ulimit -n 400 && exec $SERVER"));
+        var crowd = new List<Socket>();
+        try
+        {
+            foreach (var place in new[] { IPEndPoint.Parse(web.Authority), game })
+            {
+                for (var number = 0; number < 300; number++)
+                {
+                    var caller = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+                    crowd.Add(caller);
+                    caller.Bind(new IPEndPoint(new IPAddress([127, 0, 1, (byte)(number % 10)]), 0));
+                    await caller.ConnectAsync(place, TestContext.Current.CancellationToken);
+                }
+            }
+            Assert.Equal(await Change(game), await Look(game));
+        }
+        finally
+        {
+            crowd.ForEach(static caller => caller.Dispose());
+        }
+    }
+
     /// <summary>Set right while the server runs, and while it is off.</summary>
     [Fact]
     public async Task A_clock_that_jumps_costs_no_change_that_was_answered()

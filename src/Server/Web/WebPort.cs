@@ -9,6 +9,7 @@ using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Microsoft.Extensions.Logging.Abstractions;
 using Microsoft.Extensions.Options;
 using Runemarch.Server.Accounts;
+using Runemarch.Server.Wires;
 
 namespace Runemarch.Server.Web;
 
@@ -16,9 +17,12 @@ namespace Runemarch.Server.Web;
 public sealed class WebPort : IHttpApplication<HttpContext>, IDisposable
 {
     private const int LongestRequest = 16 * 1024;
-    private const int MostConnections = 1000;
-    private const int MostOfOneCaller = 100;
 
+    /// <summary>At once.</summary>
+    private const int MostTurnedAway = 30;
+
+    private static readonly int mostConnections = OpenFiles.Fit(1000);
+    private static readonly int mostOfOneCaller = OpenFiles.Fit(100);
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
 
     private readonly GameServer _game;
@@ -31,11 +35,12 @@ public sealed class WebPort : IHttpApplication<HttpContext>, IDisposable
     {
         _game = game;
         var options = new KestrelServerOptions { AddServerHeader = false };
-        (options.Limits.MaxRequestBodySize, options.Limits.MaxConcurrentConnections) = (LongestRequest, MostConnections);
+        (options.Limits.MaxRequestBodySize, options.Limits.MaxConcurrentConnections) = (LongestRequest, mostConnections);
         options.Limits.KeepAliveTimeout = options.Limits.RequestHeadersTimeout = patience;
         options.Listen(game.EndPoint.Address, port, listening => (_listening = listening).Use(LimitCaller));
         var silence = NullLoggerFactory.Instance;
-        _listener = new KestrelServer(Options.Create(options), new SocketTransportFactory(Options.Create(new SocketTransportOptions()), silence), silence);
+        var transport = new SocketTransportFactory(Options.Create(new SocketTransportOptions()), silence);
+        _listener = new KestrelServer(Options.Create(options), new PatientListeners(transport, mostConnections + MostTurnedAway), silence);
         try
         {
             _listener.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();
@@ -115,7 +120,7 @@ public sealed class WebPort : IHttpApplication<HttpContext>, IDisposable
         public bool TryGiveTo(IPAddress caller)
         {
             Dispose();
-            var wanted = Limit.Of(caller, MostOfOneCaller, timesInWider: 2);
+            var wanted = Limit.Of(caller, mostOfOneCaller, timesInWider: 2);
             if (!connections.TryTake(wanted))
                 return false;
             _taken = wanted;
