@@ -200,14 +200,17 @@ public sealed partial class MatchTests
         return (ada, bob);
     }
 
-    private static void Invite(Fighter host, Fighter guest)
+    /// <param name="legend">The stage to fight side by side, instead of a duel.</param>
+    private static void Invite(Fighter host, Fighter guest, int legend = 0)
     {
         host.Client.Player.State.Friends.Add(guest.Client.Id);
-        Assert.Equal(0, host.Client.Ask(55, message => message.U8(ManagerMatch.FIGHT_FRIEND_1V1).U32(guest.Client.Id)).ReadUInt8());
+        Assert.Equal(0, (legend > 0
+            ? host.Client.Ask(49, message => message.U8(ManagerMatch.FIGHT_FRIEND_WEAPON).I32(legend).U32(guest.Client.Id))
+            : host.Client.Ask(55, message => message.U8(ManagerMatch.FIGHT_FRIEND_1V1).U32(guest.Client.Id))).ReadUInt8());
     }
 
-    private static int Accept(Fighter guest, Fighter host) =>
-        guest.Client.Ask(50, message => message.U8(ManagerMatch.FIGHT_FRIEND_1V1).I32(3).U32(host.Client.Id)).ReadUInt8();
+    private static int Accept(Fighter guest, Fighter host, int legend = 0) => guest.Client.Ask(
+        50, message => message.U8(legend > 0 ? ManagerMatch.FIGHT_FRIEND_WEAPON : ManagerMatch.FIGHT_FRIEND_1V1).I32(legend > 0 ? legend : 3).U32(host.Client.Id)).ReadUInt8();
 
     private static bool HasHeard(Fighter fighter, int note) => fighter.Client.Heard.Exists(message => IsNote(message, note));
 

@@ -3,6 +3,7 @@ using Runemarch.Engine;
 using Runemarch.Server;
 using Runemarch.Server.Matches;
 using Runemarch.Server.People;
+using Runemarch.Server.Stages;
 using Runemarch.Server.Tournaments;
 using Runemarch.Tests.Play;
 
@@ -11,7 +12,7 @@ namespace Runemarch.Tests.Server;
 // Nobody fares better by leaving than by playing on.
 public sealed partial class MatchTests
 {
-    private const int Early = 3, Late = 13;
+    private const int Early = 3, Late = 13, Pairs = 2;
 
     private enum Outcome
     {
@@ -44,18 +45,18 @@ public sealed partial class MatchTests
         ["late: cuts the link for the fourth time"] = (Outcome.Lost, 0, 0),
     };
 
-    /// <summary>Only friends meet no computer. Against people a match goes on after a cut link.</summary>
+    /// <summary>Only friends meet no computer; a legend they fight side by side. With other people a match goes on after a cut link.</summary>
     public static TheoryData<string, int, bool> WaysOut => new(
         from way in waysOut.Keys
         from fightType in new[]
         {
             ManagerMatch.FIGHT_FREE_1V1, ManagerMatch.FIGHT_RANK_1V1, ManagerMatch.FIGHT_FREE_2V2, ManagerMatch.FIGHT_RANK_2V2,
-            ManagerMatch.FIGHT_CHALLENGE_1V1, ManagerMatch.FIGHT_FRIEND_1V1,
+            ManagerMatch.FIGHT_CHALLENGE_1V1, ManagerMatch.FIGHT_CHALLENGE_2V2, ManagerMatch.FIGHT_FRIEND_1V1, ManagerMatch.FIGHT_FRIEND_WEAPON,
         }
         from isAgainstPeople in new[] { false, true }
         where isAgainstPeople
             ? !MatchPushes.IsTeamFight(fightType) && !way.Contains("cuts the link", StringComparison.Ordinal)
-            : fightType != ManagerMatch.FIGHT_FRIEND_1V1
+            : !IsAmongFriends(fightType)
         select (way, fightType, isAgainstPeople));
 
     [Theory]
@@ -68,16 +69,19 @@ public sealed partial class MatchTests
         var ada = new Fighter(home, "ada", halfTurns: Late + 1, winner);
         Fighter[] others = isAgainstPeople ? [new Fighter(home, "bob", halfTurns: Late + 1, winner)] : [];
         var player = ada.Client.Player;
+        if (fightType == ManagerMatch.FIGHT_CHALLENGE_2V2)
+            player.State.Run = new TournamentRun { Group = Pairs, Ends = Tournament.Find(Pairs, home.Realm.Agenda.Seconds)!.Ends };
         var (exp, money) = (player.State.Exp, player.State.Money);
 
-        if (fightType == ManagerMatch.FIGHT_FRIEND_1V1)
-            Invite(ada, others[0]);
+        var legend = fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? home.Realm.Rules.Stages.First(row => StageKinds.Fits(row.id, fightType) && StageDesk.IsOpen(player.State, row)) : null;
+        if (IsAmongFriends(fightType))
+            Invite(ada, others[0], legend?.id ?? 0);
         else
             ada.Search(fightType);
         if (moment != "search")
         {
-            if (fightType == ManagerMatch.FIGHT_FRIEND_1V1)
-                Follow(others[0], ada);
+            if (IsAmongFriends(fightType))
+                Follow(others[0], ada, legend?.id ?? 0);
             else
                 Array.ForEach(others, other => other.Search(fightType));
             home.Pass(others.Length > 0 ? 1 : 21);
@@ -115,8 +119,11 @@ public sealed partial class MatchTests
             ( < 0, _) or (_, < 0) => Outcome.Lost,
             _ => Outcome.None,
         };
-        var isCounted = fightType is not (ManagerMatch.FIGHT_FREE_1V1 or ManagerMatch.FIGHT_FREE_2V2 or ManagerMatch.FIGHT_FRIEND_1V1);
-        Assert.Equal(waysOut[way] with { Outcome = isCounted ? waysOut[way].Outcome : Outcome.None }, (outcome, (int)(state.Exp - exp), state.Money - money));
+        var isCounted = fightType is not (ManagerMatch.FIGHT_FREE_1V1 or ManagerMatch.FIGHT_FREE_2V2) && !IsAmongFriends(fightType);
+        var pay = waysOut[way];
+        if (legend is not null && pay.Outcome == Outcome.Won)
+            (pay.Exp, pay.Money) = (legend.r_exp, legend.r_money);
+        Assert.Equal(pay with { Outcome = isCounted ? pay.Outcome : Outcome.None }, (outcome, (int)(state.Exp - exp), state.Money - money));
 
         void PlayUntil(string moment)
         {
@@ -154,11 +161,14 @@ public sealed partial class MatchTests
         Assert.Equal((ofWin * winner.Free.Wins, 0), (winner.Exp, loser.Exp));
     }
 
-    private static void Follow(Fighter guest, Fighter host)
+    private static bool IsAmongFriends(int fightType) => fightType is ManagerMatch.FIGHT_FRIEND_1V1 or ManagerMatch.FIGHT_FRIEND_WEAPON;
+
+    private static void Follow(Fighter guest, Fighter host, int legend)
     {
-        Assert.Equal(0, Accept(guest, host));
-        foreach (var fighter in new[] { host, guest })
-            fighter.Client.Ask(59, static message => message.U16(2).U8(0));
+        Assert.Equal(0, Accept(guest, host, legend));
+        guest.Client.Player.State.HeroOf(1).IsBought = true;
+        foreach (var (fighter, hero) in new[] { (host, 2), (guest, 1) })
+            Assert.Equal(0, fighter.Client.Ask(59, message => message.U16(hero).U8(0)).ReadUInt8());
     }
 
     private static void Prepare(Realm realm, Player player)
