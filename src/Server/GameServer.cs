@@ -68,9 +68,6 @@ public sealed class GameServer : IDisposable
         return server;
     }
 
-    /// <summary>The sign-in has let this account in: the code opens the server's door until another one is issued.</summary>
-    public Task IssueAuthCode(string account, string code) => Call(realm => realm.People.IssueCode(realm.People.FindOrMake(account), code));
-
     /// <summary>Any thread: a step on the server's own thread, whose result comes when it is stored.</summary>
     public Task<T> Call<T>(Func<Realm, T> step) => _realm.Call(() => step(_realm));
 

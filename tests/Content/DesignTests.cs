@@ -66,6 +66,7 @@ public sealed class DesignTests : IDisposable
     [InlineData("<NodeaiDataPacket>\n<row group='1' turn_s='0' turn_e='9' type='200' if_value='1'/></NodeaiDataPacket>", "2: Steps (0) and slots (200) have rules below them")]
     [InlineData("<AIPlayerDataPacket>\n<row id='1' AI='1,2,3,4,5,6,7,8,9,1,2,3,4,5,6,7,8,9,1,2,3'/></AIPlayerDataPacket>", "2: AI has 21 entries; 20 is the most")]
     [InlineData("<MapEventDataPacket>\n<row event_type='1'/></MapEventDataPacket>", "2: The column \"group_id\" is missing")]
+    [InlineData("<MapEventDataPacket>\n<row group_id='1' event_type='1' action_type='12' event_arg='1, 1, 0'/></MapEventDataPacket>", "2: Nothing leads to group 1")]
     [InlineData("<MapEventDataPacket>\n<row group_id='1' event_type='99' event_arg='2'/><row group_id='2' event_type='99' event_arg='1'/></MapEventDataPacket>", "2: Script 1 includes itself")]
     [InlineData("<MapEventDataPacket>\n<row group_id='1' event_type='1' action_type='4' pos_type='1' pos_arg='1, 7, 1, 8'/></MapEventDataPacket>", "2: The cells 1, 7, 1, 8 aren't all on the board")]
     [InlineData("<StageDataPacket>\n<row id='4011' needhero='1' sortid='1'/><row id='15011' needhero='1' sortid='1'/>\n<row id='6011' needhero='1' sortid='1'/></StageDataPacket>", "3: sortid 1 is taken by another stage")]

@@ -67,7 +67,7 @@ public sealed class GameFlowTests : IDisposable
     public void A_replay_that_calls_itself_a_lesson_and_never_begins_can_be_left()
     {
         using var viewer = new GameRun();
-        var forged = new ReplayBlob { FightType = ManagerMatch.FIGHT_TUTORIAL, StageID = 17101 };
+        var forged = new ReplayBlob { FightType = ManagerMatch.FIGHT_TUTORIAL, StageID = 4011 };
         forged.Players.Add(new MatchPlayer { PlayerID = 1, TeamID = 1, HeroID = { [0] = 1 } });
         viewer.In(() =>
         {

@@ -28,9 +28,6 @@ public sealed class Scenes
 
     public string ActiveName { get; private set; } = "";
 
-    /// <summary>Scaled time at which the active scene was loaded.</summary>
-    public double LoadedAt { get; private set; }
-
     /// <summary>Starts loading; the switch happens between frames. Null for an unknown scene.</summary>
     public SceneLoad? Load(string name)
     {
@@ -70,7 +67,6 @@ public sealed class Scenes
         }
         host.BuryDead();
         ActiveName = name;
-        LoadedAt = host.Clock.Now;
         var template = Source(name)!;
         var copy = template.Copy();
         copy.Name = template.Name;

@@ -6,7 +6,7 @@ namespace Runemarch.Tests.Gallery;
 /// <summary>Every ground at the first move, most of them with something in the way.</summary>
 internal sealed class GroundsTour : Tour
 {
-    private static readonly int[] stages = [17101, 4013, 4011, 4012, 4022, 4042, 4043, 4023, 8013];
+    private static readonly int[] stages = [103, 4013, 4011, 4012, 4022, 4042, 4043, 4023, 8013];
 
     protected override void Walk()
     {

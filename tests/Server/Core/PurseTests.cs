@@ -29,7 +29,7 @@ public sealed class PurseTests : IDisposable
     [InlineData(REWARD_TYPE_MONEY, 0, 366)]
     [InlineData(REWARD_TYPE_GOLD, 0, 111)]
     [InlineData(REWARD_TYPE_STORE_GOLD, 0, 111)]
-    [InlineData(REWARD_TYPE_DROP, 2, 507)]
+    [InlineData(REWARD_TYPE_DROP, 2001, 366)]
     [InlineData(REWARD_TYPE_SKIN, 21, 118)]
     [InlineData(REWARD_TYPE_EXP, 0, 366)]
     [InlineData(REWARD_TYPE_FRIEND_MAX, 0, 366)]

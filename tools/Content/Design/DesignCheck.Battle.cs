@@ -164,6 +164,9 @@ public sealed partial class DesignCheck
     private void CheckStages()
     {
         var groups = RowsOf<MapEventGameData>(typeof(MapEventDataPacket)).Select(static entry => entry.Data.group_id).ToHashSet();
+        var scriptIncludes = RowsOf<MapEventGameData>(typeof(MapEventDataPacket))
+            .Where(static entry => entry.Data.event_type == MapEventGameData.EVENT_TYPE_INCLUDE)
+            .ToLookup(static entry => entry.Data.group_id, static entry => entry.Data.event_arg[0]);
         var places = new HashSet<(int Map, int Hero, int Place)>();
         foreach (var (row, stage) in RowsOf<StageGameData>(typeof(StageDataPacket)))
         {
@@ -178,7 +181,10 @@ public sealed partial class DesignCheck
             }
         }
         foreach (var (row, line) in RowsOf<MapEventGameData>(typeof(MapEventDataPacket)))
-            CheckScriptLine(row, line, groups);
+            CheckScriptLine(row, line, groups, scriptIncludes);
+        CheckWaysTo(
+            RowsOf<MapEventGameData>(typeof(MapEventDataPacket)).Select(static entry => (entry.Row, entry.Data.group_id)),
+            RowsOf<StageGameData>(typeof(StageDataPacket)).Select(static entry => entry.Data.event_group), scriptIncludes);
     }
 
     /// <summary>The first id of a hero's map on which the stage stands; null for stages of no hero.</summary>
@@ -192,12 +198,12 @@ public sealed partial class DesignCheck
 
     private static bool IsOnBoard(int x, int y) => x is >= 0 and < MapVector.MAP_WIDTH && y is >= 0 and < MapVector.MAP_HEIGHT;
 
-    private void CheckScriptLine(DesignRow row, MapEventGameData line, HashSet<int> groups)
+    private void CheckScriptLine(DesignRow row, MapEventGameData line, HashSet<int> groups, ILookup<int, int> includes)
     {
         if (line.event_type == MapEventGameData.EVENT_TYPE_INCLUDE)
         {
             Rule(groups.Contains(line.event_arg[0]), row, $"There is no stage script {line.event_arg[0]} to include.");
-            Rule(!Includes(line.event_arg[0], line.group_id), row, $"Script {line.group_id} includes itself.");
+            Rule(!Reaches(line.event_arg[0], line.group_id, includes), row, $"Script {line.group_id} includes itself.");
             return;
         }
         Rule(line.event_type is >= 1 and <= 7, row, $"There is no event {line.event_type}.");
@@ -212,10 +218,19 @@ public sealed partial class DesignCheck
             Need(row, "The unit to spawn", typeof(MonsterDataPacket), line.action_arg[0]);
     }
 
-    private bool Includes(int group, int wanted) => Reaches(
-        group, wanted, RowsOf<MapEventGameData>(typeof(MapEventDataPacket))
-            .Where(static entry => entry.Data.event_type == MapEventGameData.EVENT_TYPE_INCLUDE)
-            .ToLookup(static entry => entry.Data.group_id, static entry => entry.Data.event_arg[0]));
+    /// <summary>Whoever reads a group of rows believes that it counts.</summary>
+    private void CheckWaysTo(IEnumerable<(DesignRow Row, int Group)> rows, IEnumerable<int> named, ILookup<int, int> includes)
+    {
+        var found = new HashSet<int>();
+        var open = new Stack<int>(named);
+        while (open.TryPop(out var group))
+        {
+            foreach (var included in found.Add(group) ? includes[group] : [])
+                open.Push(included);
+        }
+        foreach (var (row, group) in rows.DistinctBy(static entry => entry.Group))
+            Rule(found.Contains(group), row, $"Nothing leads to group {group}.");
+    }
 
     private void CheckComputerPlayers()
     {
@@ -244,6 +259,10 @@ public sealed partial class DesignCheck
             foreach (var group in unit.SimAI.Where(static group => group > 0))
                 Rule((unit.aimode == 11 ? stateGroups : sets).Contains(group), row, $"SimAI names {group}, which isn't there.");
         }
+        var units = RowsOf<MonsterGameData>(typeof(MonsterDataPacket)).Select(static entry => entry.Data);
+        CheckWaysTo(
+            rules.Select(static entry => (entry.Row, entry.Data.group)),
+            [.. units.Where(static unit => unit.aimode != 11).SelectMany(static unit => unit.SimAI), .. states.Select(static entry => entry.Data.actionValue)], includes);
     }
 
     private static bool Reaches(int from, int wanted, ILookup<int, int> includes)

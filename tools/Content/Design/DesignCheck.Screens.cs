@@ -33,7 +33,11 @@ public sealed partial class DesignCheck
             Rule(quest.post == 0 || (quest.goal > 0 && quest.goal_num > 0), row, "A quest needs a goal and a goal_num.");
         }
         foreach (var (row, day) in RowsOf<DailyBonusData>(typeof(DailyBonusDataPacket)))
+        {
             NeedRewards(row, day.rewardtype, day.rewardid, day.rewardnum);
+            foreach (var text in (ReadOnlySpan<PanelUiDefine>)[PanelUiDefine.DAILY_BONUS_NAME, PanelUiDefine.DAILY_BONUS_COMMENT])
+                Rule(UiStringDataPacket.Instance.GetString(text, day.group) is not null, row, $"Calendar {day.group} needs a text {day.group} of {text}.");
+        }
         foreach (var (row, stage) in RowsOf<StageGameData>(typeof(StageDataPacket)))
         {
             NeedRewards(row, stage.r_type, stage.r_id, stage.r_num);

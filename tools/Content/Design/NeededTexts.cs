@@ -57,8 +57,6 @@ internal static class NeededTexts
         (PanelUiDefine.GUILD_NOTIFY, [1, 2, 3, 4, 5, 6, 7, 11, 12, 13, 14]),
         (PanelUiDefine.LOCAL_NOTIFICATION, [1, 2]),
         (PanelUiDefine.NOTICE_TYPE_PLAYER, [1, 2, 3]),
-        (PanelUiDefine.DAILY_BONUS_NAME, [1, 2, 3, 4, 5]),
-        (PanelUiDefine.DAILY_BONUS_COMMENT, [1, 2, 3, 4, 5]),
         (PanelUiDefine.TUTORIAL_MAIN, [13]),
     ];
 }

@@ -41,6 +41,8 @@ public class Widget : Component, IColored
     [Saved] private Pivot pivot = Pivot.Center;
     [Saved] private Color color = Color.White;
     [Saved] private AspectLock aspectLock;
+
+    /// <summary>Width over height that an aspect lock keeps; 0 takes that of the first size.</summary>
     [Saved] private float aspectRatio;
 
     /// <summary>The size changed, also by a text that grew.</summary>
@@ -113,13 +115,6 @@ public class Widget : Component, IColored
         set => aspectLock = value;
     }
 
-    /// <summary>Width over height that an aspect lock keeps; 0 takes that of the first size.</summary>
-    public float AspectRatio
-    {
-        get => aspectRatio;
-        set => aspectRatio = value;
-    }
-
     /// <summary>The group that draws it: the nearest one above.</summary>
     public UiPanel? Panel => Object?.GetAbove<UiPanel>();
 
@@ -156,8 +151,6 @@ public class Widget : Component, IColored
     }
 
     /// <summary>Bottom left, top left, top right, bottom right.</summary>
-    public Vector3[] LocalCorners => Boxes.Corners(LocalBox);
-
     public Vector3[] WorldCorners => Boxes.Corners(LocalBox, Object.ToWorld);
 
     public Vector3 WorldCenter
