@@ -35,7 +35,7 @@ Log.Output = line => complained.Write(line.ToString());
 var content = ContentFolder.Find();
 using var home = new HomeFolder(switches.Data);
 var isAtHome = switches.Server is null && (switches.Scene == GameStart.FirstScene || SceneTest.NeedsServer(switches.Scene));
-var homeOptions = new ServerOptions { ContentFolder = content, HasPracticeStore = true, AllowsTypedLogin = switches.IsDeveloper, IsEverybodyGameMaster = switches.IsDeveloper };
+var homeOptions = new ServerOptions { ContentFolder = content, IsGuest = true, HasPracticeStore = true, AllowsTypedLogin = switches.IsDeveloper, IsEverybodyGameMaster = switches.IsDeveloper };
 // The server has until the first picture is over; the pictures are unpacked while the window opens.
 var starting = isAtHome ? home.StartServerAside(homeOptions) : Task.CompletedTask;
 var folder = home.Folder;

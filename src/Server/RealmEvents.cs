@@ -30,6 +30,9 @@ public sealed class RealmEvents(Realm realm)
     /// <summary>The heroes have gone out too: the lobby opens.</summary>
     public event Action<Player>? Ready;
 
+    /// <summary>The client stands in the lobby: told at each login there, and whenever it comes back from a battle.</summary>
+    public event Action<Player>? CameHome;
+
     /// <summary>The connection of a player who had entered is gone.</summary>
     public event Action<Player>? Left;
 
@@ -37,6 +40,8 @@ public sealed class RealmEvents(Realm realm)
     public event Action<Player>? ProfileChanged;
 
     public void RaiseProfileChanged(Player player) => Raise(ProfileChanged, player);
+
+    public void RaiseCameHome(Player player) => Raise(CameHome, player);
 
     internal void RaiseStarted() => Raise(Started);
 

@@ -55,6 +55,9 @@ public sealed record ServerOptions
     /// <summary>Gives gold away to anybody who asks the store: for the server inside the game's own process, and where its owner says so.</summary>
     public bool HasPracticeStore { get; init; }
 
+    /// <summary>Runs inside the one game that uses it, and ends with it.</summary>
+    public bool IsGuest { get; init; }
+
     /// <summary>A test has its own.</summary>
     public TimeProvider Time { get; init; } = TimeProvider.System;
 

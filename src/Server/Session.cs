@@ -28,6 +28,9 @@ public sealed class Session(IWire wire, Realm realm)
 
     public bool IsClosed { get; internal set; }
 
+    /// <summary>The client's last sign of life; null for one that has given none yet.</summary>
+    public double? PingedAt { get; set; }
+
     /// <summary>When it must have logged in.</summary>
     internal Appointment? LoginDue { get; set; }
 

@@ -7,6 +7,10 @@ namespace Runemarch.Tests.Server;
 public sealed partial class MatchTests
 {
     private const int AwayNote = 7;
+    private const int AwayBeforeBattleNote = 15;
+    private const int GoneNote = 9;
+    private const int FledNote = 16;
+    private const int ResultLaterNote = 17;
     private const int OneAwayNote = 13;
     private const int MateAwayNote = 8;
     private const int BusyNote = 10;
@@ -128,6 +132,78 @@ public sealed partial class MatchTests
         ada.Client.Drop();
         home.Pass(seconds);
         Assert.Equal(notes, bob.Client.Heard.Count(static message => IsNote(message, AwayNote)));
+    }
+
+    /// <summary>By the commands that have passed: both still prepare, the battle is about to begin, Ada's half-turn, Bob's.</summary>
+    [Theory]
+    [InlineData("closes", 1, AwayBeforeBattleNote)]
+    [InlineData("closes", 2, AwayNote)]
+    [InlineData("closes", 5, AwayNote)]
+    [InlineData("closes", 11, AwayNote)]
+    [InlineData("hangs", 2, AwayNote)]
+    [InlineData("hangs", 5, AwayNote)]
+    [InlineData("hangs", 11, AwayNote)]
+    public void Whose_opponent_has_gone_reads_so_soon_and_wins_after_two_minutes(string how, uint passes, int note)
+    {
+        const int silence = 35;
+        using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
+        var (ada, bob) = (new Fighter(home, "ada", halfTurns: 20), new Fighter(home, "bob", halfTurns: 20));
+        ada.Search(Ranked);
+        bob.Search(Ranked);
+        Fighter.PlayOn(home, () => bob.Script.Total >= passes, passes == 1 ? [bob] : [ada, bob]);
+        ada.Client.Tell(Protocol.CMD_PING, static message => message.U16(1));
+        if (how == "closes")
+            ada.Client.Drop();
+        Fighter.PlayFor(home, how == "closes" ? 6 : silence + 6, bob);
+        Assert.Equal(note, bob.LastNote);
+        // Bob thinks: his victory doesn't wait for that.
+        bob.Script.IsIdle = true;
+        Fighter.PlayFor(home, 116, bob);
+        Assert.Equal((625, 575), (bob.Client.Player.State.TwoOnTwo.Score, ada.Client.Player.State.TwoOnTwo.Score));
+        Assert.Equal(note == AwayNote ? (GoneNote, 0) : (note, ManagerMatch.LEAVE_BATTLE_SURRENDER), (bob.LastNote, bob.LeaveReason));
+        Assert.True(HasHeard(new Fighter(home, "ada", isFresh: true), FledNote));
+    }
+
+    [Fact]
+    public void Who_has_closed_the_game_in_a_match_reads_that_it_is_lost_and_the_other_why_it_is_won()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 8);
+        ada.Client.Drop();
+        var again = new Fighter(home, "ada", isFresh: true);
+        bob.Listen();
+        Assert.Equal((true, GoneNote, 0), (HasHeard(again, FledNote), bob.LastNote, again.LeaveReason));
+        Assert.False(HasHeard(new Fighter(home, "ada", isFresh: true), FledNote));
+    }
+
+    /// <summary>The other one may still object: until then nothing is paid.</summary>
+    [Theory]
+    [InlineData("comes back and agrees", 1)]
+    [InlineData("comes back and objects", 0)]
+    [InlineData("stays away", 1)]
+    public void Who_has_ended_a_match_waits_for_no_cut_link_and_is_paid_later(string what, int wins)
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 8);
+        var money = ada.Client.Player.State.Money;
+        bob.Client.Drop();
+        home.Pass(1);
+        ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
+        var result = ada.AskResult();
+        home.Pass(5);
+        Assert.Equal(0, ada.Client.AnswerTo(result)!.ReadUInt8());
+        Assert.Equal((true, money, 0), (HasHeard(ada, ResultLaterNote), ada.Client.Player.State.Money, ada.Search(ManagerMatch.FIGHT_FREE_1V1)));
+        ada.Client.Ask(329, static message => message.U32(Protocol.CSIMP_CMD_CANCEL_BATTLE).I32(0));
+        if (what != "stays away")
+        {
+            bob.Reconnect();
+            if (what.EndsWith("agrees", StringComparison.Ordinal))
+                bob.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 2]);
+            else
+                bob.Client.Ask(329, static message => message.U32(Protocol.CSIMP_CMD_BATTLE_NG).I32(ManagerMatch.NG_CLIENT_EVENET));
+        }
+        home.Pass(what == "stays away" ? 120 : 1);
+        Assert.Equal((money + 500 * wins, wins), (ada.Client.Player.State.Money, ada.Client.Player.State.Ranked.Wins));
     }
 
     /// <summary>When a house loses its network, the first who is back would look at a board that stands still.</summary>

@@ -181,22 +181,43 @@ public sealed partial class MatchTests
     [Fact]
     public void Who_was_left_alone_before_a_shared_stage_began_gets_the_energy_back()
     {
-        const int stage = 2001;
         using var home = new TestRealm();
         var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        BeginLegend(ada, bob);
+        bob.Client.Drop();
+        home.Enter("bob");
+        Assert.Equal(0, home.Realm.Matches.BattleCount);
+        Assert.Equal((60, 54), (ada.Client.Player.State.Energy, bob.Client.Player.State.Energy));
+    }
+
+    [Theory]
+    [InlineData(false, 60, 100)]
+    [InlineData(true, 54, 103)]
+    public void When_the_server_ends_first_a_shared_stage_costs_nothing_and_one_that_is_over_is_paid_at_the_next_login(bool isOver, int energy, int gold)
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        BeginLegend(ada, bob);
+        Fighter.PlayOn(home, () => isOver ? ada.Script.IsFinished && bob.Script.IsFinished : ada.Script.Total > 8, ada, bob);
+        home.Restart();
+        foreach (var account in new[] { "ada", "bob" })
+        {
+            var client = home.Enter(account);
+            client.Tell(Protocol.CMD_SIMP_CMD1, static message => message.U8(0).U32(Protocol.CSIMP_CMD_PLAYER_STATE).I32(GameDef.PLAYER_STATE_LOBBY));
+            Assert.Equal((energy, gold), (client.Player.State.Energy, client.Player.State.FreeGold));
+        }
+    }
+
+    private static void BeginLegend(Fighter ada, Fighter bob)
+    {
+        const int stage = 2001;
         ada.Client.Player.State.Friends.Add(bob.Client.Id);
-        var before = (ada.Client.Player.State.Energy, bob.Client.Player.State.Energy);
         ada.Client.Ask(49, message => message.U8(ManagerMatch.FIGHT_FRIEND_WEAPON).I32(stage).U32(bob.Client.Id));
         bob.Client.Ask(50, message => message.U8(ManagerMatch.FIGHT_FRIEND_WEAPON).I32(stage).U32(ada.Client.Id));
         ada.Client.Player.State.HeroOf(1).IsBought = true;
         foreach (var (fighter, hero) in new[] { (ada, 1), (bob, 2) })
             fighter.Client.Ask(59, message => message.U16(hero).U8(0));
-        var paid = before.Item1 - ada.Client.Player.State.Energy;
-        bob.Client.Drop();
-        home.Enter("bob");
-        Assert.True(paid > 0);
-        Assert.Equal(0, home.Realm.Matches.BattleCount);
-        Assert.Equal((before.Item1, before.Item2 - paid), (ada.Client.Player.State.Energy, bob.Client.Player.State.Energy));
+        Assert.Equal((54, 54), (ada.Client.Player.State.Energy, bob.Client.Player.State.Energy));
     }
 
     [Fact]
@@ -326,7 +347,9 @@ public sealed partial class MatchTests
                 home.Enter("bob");
             if (hasAgreed)
                 ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
-            Assert.Equal((625, 575), (ada.EndMatch(), loser.State.TwoOnTwo.Score));
+            ada.EndMatch();
+            home.Pass(130);
+            Assert.Equal((625, 575), (ada.Client.Player.State.TwoOnTwo.Score, loser.State.TwoOnTwo.Score));
         }
     }
 
@@ -560,13 +583,15 @@ public sealed partial class MatchTests
         private readonly string _account;
         private int _stage;
 
-        public Fighter(TestRealm home, string account, int halfTurns = 4, int winner = 1)
+        /// <param name="isFresh">What the login says is still to be read.</param>
+        public Fighter(TestRealm home, string account, int halfTurns = 4, int winner = 1, bool isFresh = false)
         {
             _home = home;
             _account = account;
-            Client = home.Enter(account);
+            Client = isFresh ? home.Arrive(account) : home.Enter(account);
             home.Pass(4);
-            Client.Clear();
+            if (!isFresh)
+                Client.Clear();
             Script = new MatchScript(Client.Id, message => Client.Send(message)) { HalfTurns = halfTurns, Winner = winner };
         }
 

@@ -70,6 +70,8 @@ public sealed class ProfileDesk
         // Some ways out of a watched match are told by this alone. Its messages would disturb whatever comes next.
         if (activity is GameDef.PLAYER_STATE_LOBBY or GameDef.PLAYER_STATE_REPLAY)
             _realm.Matches.StopWatching(player);
+        if (activity == GameDef.PLAYER_STATE_LOBBY)
+            _realm.Events.RaiseCameHome(player);
         if (activity is < GameDef.PLAYER_STATE_LOBBY or > GameDef.PLAYER_STATE_REPLAY || activity == player.Activity)
             return;
         player.Activity = activity;

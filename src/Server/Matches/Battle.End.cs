@@ -28,6 +28,7 @@ public sealed partial class Battle
             return false;
         fighter.TellResult = tell;
         HandOver(fighter);
+        FollowEnd();
         return true;
     }
 
@@ -67,7 +68,7 @@ public sealed partial class Battle
         _endLimit ??= _realm.Agenda.In(_realm.Options.EndTime, ReleaseEnd);
         if (_isReleased)
             Judge(isLastCall: false);
-        else if (!_fighters.Exists(static fighter => fighter.IsAwaited))
+        else if (!_fighters.Exists(fighter => fighter.IsAwaited && !IsAway(fighter)))
             ReleaseEnd();
     }
 
@@ -86,16 +87,23 @@ public sealed partial class Battle
     private void Judge(bool isLastCall)
     {
         var silent = _fighters.FindAll(static fighter => fighter.IsAwaited && fighter.Player.IsOnline);
-        if (_isJudged || (silent.Count > 0 && !isLastCall) || AwaitsSomebody())
+        if (_isJudged || (silent.Count > 0 && !isLastCall))
             return;
+        if (AwaitsSomebody())
+        {
+            LetGo();
+            return;
+        }
         _isJudged = true;
         _endLimit?.Cancel();
         _limit?.Cancel();
-        _limit = _realm.Agenda.In(_realm.Options.GiveUpTime, Dissolve);
+        _limit = _realm.Agenda.In(_fighters.Max(fighter => fighter.IsGone ? 0 : fighter.Player.IsOnline ? _realm.Options.GiveUpTime : TimeLeft(fighter)), Dissolve);
         var winner = AgreedWinner(silent);
         foreach (var fighter in _fighters)
             Book(fighter, winner is null ? MatchResult.Void : new MatchResult(WinTypeOf(fighter, winner.Value), Counts: true, HasLasted));
         _fighters.ForEach(HandOver);
+        foreach (var fighter in _fighters.FindAll(static fighter => fighter.IsGone))
+            _realm.Then(() => _realm.Matches.PayOpen(fighter.Player));
     }
 
     /// <summary>A cut link is no assent: who may still come back is asked then who has won.</summary>
@@ -107,6 +115,15 @@ public sealed partial class Battle
             return false;
         CallLast(away.Max(TimeLeft));
         return true;
+    }
+
+    /// <summary>Nobody is kept on the board until somebody whose link is cut has come back, or hasn't: the pay follows.</summary>
+    private void LetGo()
+    {
+        if (_fighters.Exists(fighter => fighter.IsAwaited && !IsAway(fighter)))
+            return;
+        foreach (var fighter in _fighters.FindAll(static fighter => fighter.TellResult is not null))
+            HandOver(fighter, MatchResult.Open);
     }
 
     /// <summary>Who has come back hears of the named winner only now.</summary>
@@ -136,7 +153,9 @@ public sealed partial class Battle
     /// <summary>The last of a side leaves the win to the other one, even if clients there have just found something else.</summary>
     private void BookFarewell(Fighter fighter)
     {
-        Book(fighter, new MatchResult(StageDesk.Lose, Counts: true, HasLasted && _halfTurn >= BattlePace.FirstPaidFarewell));
+        Book(fighter, new MatchResult(StageDesk.Lose, Counts: true, !fighter.HasFled && HasLasted && _halfTurn >= BattlePace.FirstPaidFarewell));
+        // Whoever comes back to a finished match reads why.
+        fighter.Player.State.HasFled |= fighter.HasFled;
         if (_fighters.Exists(mate => mate.Team == fighter.Team && !mate.HasLost))
             return;
         foreach (var opponent in _fighters.FindAll(other => other.Team != fighter.Team && !other.HasLost))
@@ -152,13 +171,24 @@ public sealed partial class Battle
         if (result.Pays && !_realm.Stages.IsPossible(fighter.Player, _realm.Rules.GetStage(SetUp.Stage)))
             result = result.WinType == StageDesk.Win ? MatchResult.Void : result with { Pays = false };
         fighter.Result = result;
+        var state = fighter.Player.State;
+        // Who was let go may have begun another one.
+        if (fighter.Player.Battle == this)
+            state.MatchEnergy = 0;
+        if (result.Pays)
+            state.OpenPays.Add(new OpenPay { Match = SetUp.Name, FightType = SetUp.FightType, Stage = SetUp.Stage, Hero = fighter.Seat.Hero, WinType = result.WinType });
         _realm.Matches.Book(this, fighter.Player, result);
     }
 
     private void HandOver(Fighter fighter)
     {
-        if (fighter is not { Result: { } result, TellResult: { } tell })
-            return;
+        if (fighter is { Result: { } result, TellResult: not null })
+            HandOver(fighter, result);
+    }
+
+    private void HandOver(Fighter fighter, MatchResult result)
+    {
+        var tell = fighter.TellResult!;
         fighter.TellResult = null;
         fighter.Player.State.FinishedStage = SetUp.Stage;
         _realm.Then(() => tell(result));
@@ -171,4 +201,9 @@ public sealed partial class Battle
 public readonly record struct MatchResult(int WinType, bool Counts, bool Pays)
 {
     public static MatchResult Void => new(StageDesk.Draw, Counts: false, Pays: false);
+
+    /// <summary>Not known yet: somebody who could object is away.</summary>
+    public static MatchResult Open => new(StageDesk.Draw, Counts: false, Pays: false) { IsOpen = true };
+
+    public bool IsOpen { get; private init; }
 }

@@ -10,6 +10,10 @@ public sealed partial class Battle
 {
     private const int EndedByServer = 256;
 
+    /// <summary>Clients ping every 12 seconds, and give an answer 13.</summary>
+    private const double LongestSilence = 25;
+    private const double SecondsBetweenLooks = 5;
+
     private Appointment? _limit;
     private Appointment? _thinking;
     private Appointment? _search;
@@ -47,6 +51,9 @@ public sealed partial class Battle
                     : furthest - 1;
         }
     }
+
+    /// <summary>The battle begins, or has begun.</summary>
+    private bool AreHeroesSet => _fighters.TrueForAll(static fighter => fighter.Hero is not null);
 
     /// <summary>A player may think this long before anybody calls that slow.</summary>
     private double TurnTime => _realm.Rules.GetStage(SetUp.Stage)?.time ?? 0;
@@ -87,7 +94,7 @@ public sealed partial class Battle
         if (missing.Count == 0)
             return;
         var fled = missing.FindAll(static fighter => !fighter.Player.IsOnline);
-        fled.ForEach(static fighter => fighter.HasLost = true);
+        fled.ForEach(static fighter => fighter.HasLost = fighter.HasFled = true);
         fled.ForEach(BookFarewell);
         EndBeforeBattle();
     }
@@ -95,9 +102,17 @@ public sealed partial class Battle
     /// <summary>Clients begin only when every hero has been set up. Who would have gone on gets the energy back.</summary>
     private void EndBeforeBattle()
     {
-        foreach (var fighter in _fighters.FindAll(static fighter => fighter is { IsAwaited: true, Seat.Energy: > 0 }))
-            _realm.Purse.Give(fighter.Player, Reward.Energy(fighter.Seat.Energy));
+        GiveEnergyBack();
         BreakOff(_fighters.Exists(static fighter => fighter.Result is { WinType: StageDesk.Win }) ? ManagerMatch.LEAVE_BATTLE_SURRENDER : ManagerMatch.LEAVE_BATTLE_BREAK);
+    }
+
+    private void GiveEnergyBack()
+    {
+        foreach (var fighter in _fighters.FindAll(static fighter => fighter is { IsAwaited: true, Player.Glance.MatchEnergy: > 0 }))
+        {
+            _realm.Purse.Give(fighter.Player, Reward.Energy(fighter.Player.State.MatchEnergy));
+            fighter.Player.State.MatchEnergy = 0;
+        }
     }
 
     /// <summary>Somebody has reported a sync point: a half-turn may begin, and others may be late.</summary>
@@ -172,12 +187,6 @@ public sealed partial class Battle
 
     private void EndTurnOf(Fighter late, int turn)
     {
-        if (IsLost(late))
-        {
-            Surrender(late);
-            LookForAbsent();
-            return;
-        }
         // Clients begin by themselves. One that is there and doesn't is kept from it, perhaps by a set-up for a hero that there isn't.
         if (late is { Hero: not null, SyncTurn: 0, Player.IsOnline: true })
         {
@@ -200,20 +209,54 @@ public sealed partial class Battle
     /// <summary>For which a player who is away is still waited for.</summary>
     private double TimeLeft(Fighter fighter) => fighter.OfflineSince + _realm.Options.GiveUpTime - _realm.Agenda.Now;
 
-    /// <summary>Once the battle runs, the others hear who is away and for how long that may last. A short cut is no news.</summary>
-    private void AnnounceAbsence(Fighter fighter, double since) => _realm.Agenda.In(_realm.Options.AbsentTime, () =>
+    /// <summary>A short cut is no news.</summary>
+    private bool IsAway(Fighter fighter) => !fighter.Player.IsOnline && _realm.Agenda.Now - fighter.OfflineSince >= _realm.Options.AbsentTime;
+
+    /// <summary>The others hear who is away and for how long that may last; and it lasts no longer, whoever's turn it is then.</summary>
+    private void FollowAbsence(Fighter fighter, double since)
     {
-        if (fighter.OfflineSince == since)
+        WhenStillAway(_realm.Options.AbsentTime, () =>
+        {
             _fighters.ForEach(other => SayIfAway(fighter, other));
-    });
+            FollowEnd();
+        });
+        WhenStillAway(_realm.Options.GiveUpTime, () =>
+        {
+            // Without all heroes there is no battle yet, and the time for them ends it.
+            if (fighter.IsAwaited && !IsDecided && AreHeroesSet)
+                GiveUpFor(fighter);
+        });
+
+        void WhenStillAway(double wait, Action then) => _realm.Agenda.In(wait, () =>
+        {
+            if (!IsOver && !fighter.Player.IsOnline && fighter.OfflineSince == since)
+                then();
+        });
+    }
 
     private void SayIfAway(Fighter fighter, Fighter to)
     {
-        if (IsOver || _isJudged || _halfTurn == 0 || !fighter.IsAwaited || fighter.Player.IsOnline)
+        if (IsOver || IsDecided || !fighter.IsAwaited || !IsAway(fighter))
             return;
-        if (_realm.Agenda.Now - fighter.OfflineSince >= _realm.Options.AbsentTime)
-            Say(to, fighter.Team == to.Team ? RoomNote.MateAway : LeavesMate(fighter) ? RoomNote.OneOpponentAway : RoomNote.OpponentAway);
+        Say(to, !AreHeroesSet ? RoomNote.AwayBeforeBattle
+            : fighter.Team == to.Team ? RoomNote.MateAway
+            : LeavesMate(fighter) ? RoomNote.OneOpponentAway
+            : RoomNote.OpponentAway);
     }
+
+    /// <summary>
+    /// A program that hangs keeps its link, and would be waited for half-turn by half-turn. It counts as silent when it is so twice: this server
+    /// may have slept itself.
+    /// </summary>
+    private void LookForSilent(List<Session> suspects) => _realm.Agenda.In(SecondsBetweenLooks, () =>
+    {
+        if (IsOver)
+            return;
+        var silent = _fighters.Where(static fighter => !fighter.IsGone).Select(static fighter => fighter.Player.Session).OfType<Session>()
+            .Where(session => _realm.Agenda.Now - session.PingedAt > LongestSilence).ToList();
+        silent.Intersect(suspects).ToList().ForEach(_realm.Close);
+        LookForSilent(silent);
+    });
 
     private static void Say(Fighter to, RoomNote note)
     {
@@ -227,17 +270,23 @@ public sealed partial class Battle
     /// <summary>Nobody waits, perhaps because nobody is there: a match without clients ends by itself.</summary>
     private void WatchForLost()
     {
-        if (_fighters.Exists(static fighter => !fighter.IsGone && fighter.Player.IsOnline))
-            return;
-        _search = _realm.Agenda.In(_realm.Options.GiveUpTime, EndForsaken);
+        var left = _fighters.FindAll(static fighter => !fighter.IsGone);
+        if (!left.Exists(static fighter => fighter.Player.IsOnline))
+            _search = _realm.Agenda.In(left.Select(TimeLeft).Append(0).Max(), EndForsaken);
     }
 
     /// <summary>Who went first has lost to those who were still there then.</summary>
     private void EndForsaken()
     {
         foreach (var fighter in _fighters.Where(static fighter => fighter.IsAwaited).OrderBy(static fighter => fighter.OfflineSince).ToList())
-            Surrender(fighter);
+            GiveUpFor(fighter);
         Dissolve();
+    }
+
+    private void GiveUpFor(Fighter fighter)
+    {
+        fighter.HasFled |= !fighter.HasLost && !IsDecided;
+        Surrender(fighter);
     }
 
     /// <summary>Gives up in the player's name: the heroes go to the partner, or the team has lost.</summary>
@@ -249,7 +298,7 @@ public sealed partial class Battle
         {
             SayFarewell(fighter, fighter.NextSerial++, 0, new byte[5]);
             // A team-mate learns it with the hero to lead.
-            if (_halfTurn > 0)
+            if (AreHeroesSet)
                 _fighters.FindAll(other => other.Team != fighter.Team).ForEach(other => Say(other, LeavesMate(fighter) ? RoomNote.OneOpponentGone : RoomNote.OpponentGone));
         }
         Lose(fighter);

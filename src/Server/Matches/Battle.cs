@@ -53,6 +53,8 @@ public sealed partial class Battle
         Tell(Entrance());
         _limit = realm.Agenda.In(realm.Options.LoadingTime, EndLoading);
         _lastLimit = realm.Agenda.In(LongestMatch, () => BreakOff(ManagerMatch.LEAVE_BATTLE_TIME_OUT));
+        if (IsShared)
+            LookForSilent([]);
         EndIfUndone();
     }
 
@@ -122,7 +124,7 @@ public sealed partial class Battle
         if (Find(player) is { } fighter)
         {
             fighter.OfflineSince = _realm.Agenda.Now;
-            AnnounceAbsence(fighter, fighter.OfflineSince);
+            FollowAbsence(fighter, fighter.OfflineSince);
         }
         LookForAbsent();
     }
@@ -155,8 +157,8 @@ public sealed partial class Battle
         Release(fighter);
         // Alone against the computer a client goes home whenever its link was cut. That is no flight, unless it happens again and again.
         if (!fighter.HasEnded && (IsShared || !fighter.IsInSameGame || ++player.State.Today.CutMatches > MostCutsOfDay))
-            Surrender(fighter);
-        if (IsShared && _fighters.Exists(static one => one.Hero is null))
+            GiveUpFor(fighter);
+        if (IsShared && !AreHeroesSet)
             EndBeforeBattle();
         FollowEnd();
         LeaveIfEmpty();
@@ -286,7 +288,11 @@ public sealed partial class Battle
         : lender != player.Id && _realm.People.Find(lender)?.Glance.LentWeapon == weapon && player.State.Today.Lenders.Add(lender);
 
     /// <summary>A match lives in memory, where nothing is taken back: after a step that failed it can't go on.</summary>
-    private void EndIfUndone() => _realm.Ledger.OnUndo(() => _realm.Post(() => BreakOff(ManagerMatch.LEAVE_BATTLE_NG)));
+    private void EndIfUndone() => _realm.Ledger.OnUndo(() => _realm.Post(() =>
+    {
+        GiveEnergyBack();
+        BreakOff(ManagerMatch.LEAVE_BATTLE_NG);
+    }));
 
     /// <summary>The next in the order. All clients and watchers get it now, the others when they come back.</summary>
     private void Append(uint sender, ReadOnlySpan<byte> content)
@@ -344,8 +350,13 @@ public sealed partial class Battle
     private void Release(Fighter fighter)
     {
         fighter.IsGone = true;
-        if (fighter.Player.Battle == this)
-            fighter.Player.Battle = null;
+        if (fighter.Player.Battle != this)
+            return;
+        fighter.Player.Battle = null;
+        if (fighter.Player.Glance.MatchEnergy > 0)
+            fighter.Player.State.MatchEnergy = 0;
+        // There is nothing to watch any more.
+        _realm.Events.RaiseProfileChanged(fighter.Player);
     }
 
     /// <summary>Those who are left may all be offline, and not come back.</summary>

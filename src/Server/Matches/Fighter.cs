@@ -45,6 +45,9 @@ public sealed class Fighter(Seat seat)
     /// <summary>Gave up, or was given up.</summary>
     public bool HasLost { get; set; }
 
+    /// <summary>Didn't give up: closed the game, or stayed away too long.</summary>
+    public bool HasFled { get; set; }
+
     /// <summary>The winner that the client's own rules found; null before the end.</summary>
     public int? Winner { get; set; }
 

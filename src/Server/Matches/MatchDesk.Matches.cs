@@ -99,7 +99,7 @@ public sealed partial class MatchDesk
         {
             if (setUp.TeamMode == 0)
                 setUp = setUp with { TeamMode = MatchSetUp.ComputerInSecondTeam, AICount = 2 };
-            seats.ForEach(seat => seat.Energy = _realm.Stages.TakeEnergy(seat.Player, row));
+            seats.ForEach(seat => seat.Player.State.MatchEnergy = _realm.Stages.TakeEnergy(seat.Player, row));
         }
         foreach (var room in rooms)
         {
@@ -183,7 +183,9 @@ public sealed partial class MatchDesk
         {
             if (result.Counts)
                 CountKills(player.State, battle.SetUp.FightType, heroKills, minionKills);
-            Reward(battle, player, result);
+            if (result.IsOpen)
+                player.Send(MatchPushes.Say(RoomNote.ResultLater));
+            ShowPay(battle, player, result);
             var score = LadderRules.ShownOf(player.State).Score;
             question.Reply(Question.Answer(Question.Done).I32(PlayerRank.GetRank(score)).I32(score));
         }));
@@ -214,28 +216,58 @@ public sealed partial class MatchDesk
     }
 
     /// <summary>All that goes out before the result page opens.</summary>
-    private void Reward(Battle battle, Player player, MatchResult result)
+    private void ShowPay(Battle battle, Player player, MatchResult result)
     {
-        var type = battle.SetUp.FightType;
-        if (!result.Pays || _realm.Rules.GetStage(battle.SetUp.Stage) is not { } row)
-            _realm.Purse.Grant(player, RewardCause.Battle);
-        else if (type == ManagerMatch.FIGHT_FRIEND_WEAPON)
-            _realm.Stages.SettleShared(player, row, result.WinType);
-        else
-            _realm.Stages.PayMatch(player, row, result.WinType, ChestFor(type, result));
-        if (type == ManagerMatch.FIGHT_FRIEND_WEAPON)
+        if (player.Glance.OpenPays.Find(pay => pay.Match == battle.SetUp.Name) is { } pay)
+        {
+            PayOut(player, pay, RewardCause.Battle);
+            return;
+        }
+        _realm.Purse.Grant(player, RewardCause.Battle);
+        if (battle.SetUp.FightType == ManagerMatch.FIGHT_FRIEND_WEAPON)
             return;
         TellRecord(player);
-        player.SendHeroes(battle.HeroOf(player));
-        if (result.Pays)
-            ReportDeeds(player, type, battle.HeroOf(player), result.WinType == StageDesk.Win);
-        else if (result is { Counts: true, WinType: StageDesk.Lose })
+        if (result is { Counts: true, WinType: StageDesk.Lose })
             _realm.Deeds.Report(player, DeedKind.BattleLeft, battle.SetUp.Stage);
     }
 
+    /// <summary>
+    /// A player is back in the lobby. What the last matches owe is given there if no result page could show it: the player had closed the
+    /// game, the result came late, or the server ended before.
+    /// </summary>
+    public void PayOpen(Player player)
+    {
+        if (player is not { Session.IsInside: true, Activity: GameDef.PLAYER_STATE_LOBBY, Battle: null })
+            return;
+        if (player.Glance.MatchEnergy > 0)
+        {
+            _realm.Purse.Give(player, Reward.Energy(player.State.MatchEnergy));
+            player.State.MatchEnergy = 0;
+        }
+        foreach (var pay in player.Glance.OpenPays.ToList())
+            PayOut(player, pay, RewardCause.Prize);
+    }
+
+    private void PayOut(Player player, OpenPay pay, RewardCause cause)
+    {
+        player.State.OpenPays.RemoveAll(other => other.Match == pay.Match);
+        var (type, row) = (pay.FightType, _realm.Rules.GetStage(pay.Stage));
+        if (row is null)
+            _realm.Purse.Grant(player, cause);
+        else if (type == ManagerMatch.FIGHT_FRIEND_WEAPON)
+            _realm.Stages.SettleShared(player, row, pay.WinType, cause);
+        else
+            _realm.Stages.PayMatch(player, row, pay.WinType, ChestFor(pay), cause);
+        if (type == ManagerMatch.FIGHT_FRIEND_WEAPON)
+            return;
+        TellRecord(player);
+        player.SendHeroes(pay.Hero);
+        ReportDeeds(player, type, pay.Hero, pay.WinType == StageDesk.Win);
+    }
+
     /// <summary>Friends could hand each other chests, and events have prizes of their own.</summary>
-    private Reward ChestFor(int type, MatchResult result) =>
-        result.WinType == StageDesk.Win && searchTypes.Contains(type) && !TournamentDesk.IsEventMatch(type) ? _realm.Desk<ChestDesk>().Draw() : default;
+    private Reward ChestFor(OpenPay pay) =>
+        pay.WinType == StageDesk.Win && searchTypes.Contains(pay.FightType) && !TournamentDesk.IsEventMatch(pay.FightType) ? _realm.Desk<ChestDesk>().Draw() : default;
 
     private void ReportDeeds(Player player, int type, int hero, bool isWon)
     {

@@ -69,6 +69,7 @@ public sealed partial class MatchDesk
         realm.Events.NewDay.Tell += TellRecord;
         realm.Events.Entered.Tell += Greet;
         realm.Events.Left += Disconnected;
+        realm.Events.CameHome += PayOpen;
     }
 
     public int BattleCount => _battles.Count;
@@ -121,11 +122,12 @@ public sealed partial class MatchDesk
             if (stage != 0)
             {
                 battle.Return(player, passes);
+                TellFlight(player);
                 return;
             }
             battle.GiveUp(player);
             // Alone against the computer the client has left by itself, and said so.
-            if (battle.IsShared)
+            if (battle.IsShared && !player.Glance.HasFled)
                 session.Send(MatchPushes.Leave(ManagerMatch.LEAVE_BATTLE_BREAK));
         }
         else if (player.Room is { } room)
@@ -145,13 +147,22 @@ public sealed partial class MatchDesk
         else if (stage != 0 && stage != player.Glance.FinishedStage)
         {
             // Without a command of a battle there was only a room.
-            session.Send(MatchPushes.Leave(passes == 0 ? ManagerMatch.LEAVE_BATTLE_DONE : ManagerMatch.LEAVE_BATTLE_BREAK));
-            if (passes == 0)
+            session.Send(MatchPushes.Leave(passes == 0 || player.Glance.HasFled ? ManagerMatch.LEAVE_BATTLE_DONE : ManagerMatch.LEAVE_BATTLE_BREAK));
+            if (passes == 0 && !player.Glance.HasFled)
                 session.Send(MatchPushes.Say(RoomNote.Lost));
         }
+        TellFlight(player);
         // The client has dropped its invitations, for it can't know which still stand.
         foreach (var host in _realm.Online.Where(host => host.Room?.Invited == player))
             session.Send(MatchPushes.Invite(host.Room!, host.Room!.Seats[0]));
+    }
+
+    private static void TellFlight(Player player)
+    {
+        if (!player.Glance.HasFled)
+            return;
+        player.State.HasFled = false;
+        player.Send(MatchPushes.Say(RoomNote.YouLeft));
     }
 
     private static bool IsBusy(Player player) => player.Battle is not null || player.Room is not null;

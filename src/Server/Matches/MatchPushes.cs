@@ -19,6 +19,9 @@ public enum RoomNote
     PartnerAway = 12,
     OneOpponentAway = 13,
     OneOpponentGone = 14,
+    AwayBeforeBattle = 15,
+    YouLeft = 16,
+    ResultLater = 17,
 }
 
 /// <summary>What clients hear of rooms and matches.</summary>

@@ -16,9 +16,6 @@ public sealed class Seat(Player player)
 
     public int Team { get; set; } = 1;
 
-    /// <summary>What the player paid for a stage that two fight together.</summary>
-    public int Energy { get; set; }
-
     /// <summary>Counts from the last time that the player's link was cut.</summary>
     public Appointment? ReturnLimit { get; set; }
 }

@@ -83,6 +83,9 @@ public sealed class StageBattle
 
     /// <summary>The player has given it up.</summary>
     public bool IsLeft { get; set; }
+
+    /// <summary>On revivals.</summary>
+    public int GoldSpent { get; set; }
 }
 
 public sealed class Ladder

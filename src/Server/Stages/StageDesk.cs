@@ -23,6 +23,9 @@ public sealed class StageDesk
 
     private readonly Realm _realm;
 
+    /// <summary>Players whose last battle began on this server, and not on one that has ended since.</summary>
+    private readonly HashSet<uint> _hosted = [];
+
     public StageDesk(Realm realm, CommandTable commands)
     {
         _realm = realm;
@@ -35,6 +38,7 @@ public sealed class StageDesk
         realm.Events.Entered.Change += LeaveBattle;
         realm.Events.Entered.Tell += Tell;
         realm.Events.NewDay.Tell += Tell;
+        realm.Events.CameHome += GiveBack;
         realm.Purse.SetGiver(GameDef.REWARD_TYPE_STAGE, GiveStage);
     }
 
@@ -56,7 +60,7 @@ public sealed class StageDesk
     }
 
     /// <summary>Rewards of a match. Money and energy have a limit a day.</summary>
-    public void PayMatch(Player player, StageGameData row, int winType, Reward chest)
+    public void PayMatch(Player player, StageGameData row, int winType, Reward chest, RewardCause cause)
     {
         var isWon = winType == Win;
         var today = player.State.Today;
@@ -66,21 +70,41 @@ public sealed class StageDesk
             player.Send(new FlashBaseRequest(Protocol.PRT_GAME_NOTE).U16(MatchMoneyIsEarned));
         today.MatchMoney += money;
         today.MatchEnergy += energy;
-        Pay(player, row, isWon, money, energy, chest);
+        Pay(player, row, isWon, money, energy, chest, cause);
     }
 
     /// <summary>A stage that two players fought together against its own heroes.</summary>
-    public void SettleShared(Player player, StageGameData row, int winType) =>
-        Settle(player, row, ManagerMatch.FIGHT_FRIEND_WEAPON, [winType == Win, false, false]);
+    public void SettleShared(Player player, StageGameData row, int winType, RewardCause cause) =>
+        Settle(player, row, ManagerMatch.FIGHT_FRIEND_WEAPON, [winType == Win, false, false], cause);
 
     /// <summary>
     /// A game that was started anew has left its battle: that ends without a reward. After a cut link the client knows whether it was over
-    /// by then, and reports it only so.
+    /// by then, and reports it only so; and so it does when the server was started anew.
     /// </summary>
-    private static void LeaveBattle(Player player)
+    private void LeaveBattle(Player player)
     {
-        if (player.Glance.Battle is not null && player.BattleSignIn != player.Session?.SignIn)
+        if (player.Glance.Battle is not null && !WasBrokenOff(player) && player.BattleSignIn != player.Session?.SignIn)
             player.State.Battle = null;
+    }
+
+    /// <summary>A server inside the game ends only with it: there the player has left.</summary>
+    private bool WasBrokenOff(Player player) => !_hosted.Contains(player.Id) && !_realm.Options.IsGuest;
+
+    /// <summary>Who stands in the lobby will report nothing more of a battle that the server's end has broken off: all that it took comes back.</summary>
+    private void GiveBack(Player player)
+    {
+        if (player.Glance.Battle is not { } battle || !WasBrokenOff(player))
+            return;
+        var state = player.State;
+        state.Battle = null;
+        if (_realm.Rules.GetStage(battle.Stage) is not { } row)
+            return;
+        _realm.Purse.Give(player, Reward.Energy(row.ap), new Reward(row.costType, 0, row.cost), new Reward(GameDef.REWARD_TYPE_GOLD, 0, battle.GoldSpent));
+        if (battle.FightType == ManagerMatch.FIGHT_DAILY && state.Today.DailyRuns > 0)
+        {
+            state.Today.DailyRuns--;
+            player.Send(StagePushes.Runs(state));
+        }
     }
 
     private static void Tell(Player player) => player.Send(StagePushes.All(player.Glance));
@@ -100,6 +124,7 @@ public sealed class StageDesk
         if (fightType == ManagerMatch.FIGHT_DAILY)
             player.Send(StagePushes.Runs(state));
         player.BattleSignIn = from.SignIn;
+        _hosted.Add(player.Id);
         var now = _realm.Agenda.Date;
         var battle = state.Battle = new StageBattle
         {
@@ -123,7 +148,8 @@ public sealed class StageDesk
         }
         player.State.Battle = null;
         var isLeft = battle.IsLeft && report.Turn < BattlePace.FirstPaidFarewell;
-        if (isLeft || _realm.Agenda.Now - battle.Began < _realm.Options.ShortestWin || !IsPossible(player, row))
+        var isShort = !WasBrokenOff(player) && _realm.Agenda.Now - battle.Began < _realm.Options.ShortestWin;
+        if (isLeft || isShort || !IsPossible(player, row))
         {
             _realm.Deeds.Report(player, DeedKind.BattleLeft, row.id, count: isLeft ? 1 : 0);
             _realm.Purse.Grant(player, RewardCause.Battle);
@@ -131,12 +157,12 @@ public sealed class StageDesk
             return;
         }
         var stars = report.Stars(row.turn);
-        var isFirst = Settle(player, row, battle.FightType, stars);
+        var isFirst = Settle(player, row, battle.FightType, stars, RewardCause.Battle);
         question.Reply(Question.Answer(Ack.Done).U8(report.WinType).U8(isFirst ? 1 : 0).U8(stars.Count(static star => star)));
     }
 
     /// <summary>Stars, the next stages and the rewards go out before the answer that shows them. True for a first win.</summary>
-    private bool Settle(Player player, StageGameData row, int fightType, bool[] stars)
+    private bool Settle(Player player, StageGameData row, int fightType, bool[] stars, RewardCause cause)
     {
         var progress = ProgressOf(player.State, row);
         var isWon = stars[0];
@@ -149,17 +175,17 @@ public sealed class StageDesk
         player.Send(StagePushes.One(player.State, row, progress));
         if (isWon)
             OpenNext(player, row.id);
-        Pay(player, row, isWon, MoneyOf(player, row, isWon), isWon ? row.r_energy : row.r_lose_energy, isFirst ? new Reward(row.fr_type, row.fr_id, row.fr_num) : default);
+        Pay(player, row, isWon, MoneyOf(player, row, isWon), isWon ? row.r_energy : row.r_lose_energy, isFirst ? new Reward(row.fr_type, row.fr_id, row.fr_num) : default, cause);
         return isFirst;
     }
 
-    private void Pay(Player player, StageGameData row, bool isWon, int money, int energy, Reward extra)
+    private void Pay(Player player, StageGameData row, bool isWon, int money, int energy, Reward extra, RewardCause cause)
     {
         var exp = Raised(isWon ? row.r_exp : row.r_lose_exp, VipLevels.MoreExperience(player.State.VipLevel));
         List<Reward> rewards = [Reward.Exp(exp), Reward.Money(money), Reward.Energy(energy)];
         if (isWon)
             rewards.AddRange(Reward.Of(row.r_type, row.r_id, row.r_num));
-        _realm.Purse.Grant(player, RewardCause.Battle, [.. rewards, extra]);
+        _realm.Purse.Grant(player, cause, [.. rewards, extra]);
     }
 
     private static int MoneyOf(Player player, StageGameData row, bool isWon) => Raised(isWon ? row.r_money : row.r_lose_money, VipLevels.MoreMoney(player.State.VipLevel));
@@ -172,8 +198,11 @@ public sealed class StageDesk
         var stage = body.ReadInt32();
         var time = body.ReadUInt8();
         var player = from.Player!;
-        Refusal.If(player.State.Battle?.Stage != stage || time == 0 || _realm.Rules.GetStage(stage) is not { CanPayReBorn: true }, Ack.BadData);
-        _realm.Purse.Pay(player, GameDef.REWARD_TYPE_GOLD, _realm.Rules.GetPrice(UseNumGameData.USE_NUM_TYPE_DIE_CONTINUE_GOLD, time));
+        var battle = player.State.Battle;
+        Refusal.If(battle?.Stage != stage || time == 0 || _realm.Rules.GetStage(stage) is not { CanPayReBorn: true }, Ack.BadData);
+        var price = _realm.Rules.GetPrice(UseNumGameData.USE_NUM_TYPE_DIE_CONTINUE_GOLD, time);
+        _realm.Purse.Pay(player, GameDef.REWARD_TYPE_GOLD, price);
+        battle!.GoldSpent += price;
         question.Reply(Ack.Done);
     }
 

@@ -21,11 +21,21 @@ internal static class FriendRoom
     private const int CancelText = 19;
     private const int WaitText = 21;
     private const int NoReplyText = 40;
+    private const int WaitForText = 414;
     private const int SameHeroText = 49;
     private const string FriendPanel = "Panel_friend";
 
     private static readonly Color waiting = new(1, 0, 0);
     private static readonly Color lockedColor = Color.FromBytes(78, 144, 236);
+
+    private static readonly WorldValue<string?> _invited = new();
+
+    /// <summary>To whom the last invitation went; null for a whole guild.</summary>
+    public static string? Invited
+    {
+        get => _invited.Value;
+        set => _invited.Value = value;
+    }
 
     private static ManagerMatch Match => ManagerMatch.Instance;
 
@@ -59,6 +69,20 @@ internal static class FriendRoom
             wasOpen |= Match.isMapStateBattle;
             return wasOpen && Match.MapState is ManagerMatch.MAP_STATE_NONE or >= ManagerMatch.MAP_STATE_CHAR;
         };
+    }
+
+    public static string? NameOf(int friend) => ManagerFriend.Instance.GetMyFriendData((uint)friend)?.szName;
+
+    /// <summary>Says for whom the room waits: the friend who hasn't answered, or isn't ready when the player is. Else nothing.</summary>
+    public static void ShowAwaited(Label label)
+    {
+        var name = Match.MapState switch
+        {
+            ManagerMatch.MAP_STATE_INIT => Invited,
+            ManagerMatch.MAP_STATE_CHAR when Match.Self is { isLock: true } => Match.PlayerList.Find(static player => !player.isLock)?.PlayerName,
+            _ => null,
+        };
+        label.Text = name is null ? "" : GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, WaitForText, name);
     }
 
     /// <summary>The cancel button counts down until it may be pressed.</summary>

@@ -101,6 +101,7 @@ public sealed partial class PanelGuild_Legend
         var request = InvitationTo(stage.ID, playerID);
         var isOpen = false;
         match.FightType = ManagerMatch.FIGHT_FRIEND_WEAPON;
+        FriendRoom.Invited = playerID is { } id ? MemberOf(id)?.szName : null;
         yield return ManagerGuild.coAsk(request, () => isOpen = true, ack =>
             MsgboxCase.Instance.coShowMsgBoxAck(playerID is not null && ack <= usualCodes.Length ? usualCodes[ack - 1] : ack));
         if (isOpen)

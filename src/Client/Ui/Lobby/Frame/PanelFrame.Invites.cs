@@ -15,9 +15,12 @@ namespace Runemarch.Client.Ui.Lobby;
 // Invitations to battles, one at a time: announced, looked at, answered.
 public sealed partial class PanelFrame
 {
+    private const int InvitesYou = 11;
+
     public SceneObject btnInvite = null!;
     public SceneObject[] spInvite = [];
     public Label lbInvite = null!;
+    public Label lbInviter = null!;
     public PYXUIPlaysound seFriendPK = null!;
 
     /// <summary>Refuses every invitation that waits.</summary>
@@ -150,6 +153,7 @@ public sealed partial class PanelFrame
         btnInvite.Active = true;
         seFriendPK.Play();
         lbInvite.Text = GameData.GetUIString(PanelUiDefine.FIGHT_MODE, invite.FightType);
+        lbInviter.Text = GameData.GetCommonString(InvitesYou, invite.PlayerName);
         SetUIIcon(spInvite[0].Get<Sprite>(), IconDefineGameData.ICON_DEF_INVITE, invite.FightType);
         spInvite[1].Active = spInvite[2].Active = false;
         Tweens.Stop(btnInvite);

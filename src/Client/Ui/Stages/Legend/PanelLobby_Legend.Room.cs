@@ -26,6 +26,7 @@ public sealed partial class PanelLobby_Legend
     public SceneObject btnCancel = null!;
     public SceneObject btnHero = null!;
     public SceneObject btnExit = null!;
+    public Label lbAwaited = null!;
     public SceneObject PlayerInfo = null!;
     public Label lbPlayerName = null!;
     public Sprite spHeroIcon = null!;
@@ -69,6 +70,7 @@ public sealed partial class PanelLobby_Legend
     private void ShowRoomButtons()
     {
         btnExit.Active = btnHero.Active = FriendRoom.IsFull;
+        FriendRoom.ShowAwaited(lbAwaited);
         if (IsChoosing)
             HeroButtonAnim.ShowGroupOnly(ChoiceGroup);
         else if (FriendRoom.IsFull && !FriendRoom.IsLocked)
@@ -106,7 +108,7 @@ public sealed partial class PanelLobby_Legend
             ShowRefusal(ack);
             yield break;
         }
-        GameGlobal.Instance.StageID = stage.ID;
+        (GameGlobal.Instance.StageID, FriendRoom.Invited) = (stage.ID, FriendRoom.NameOf(playerId));
         ClearUseHero();
         FriendRoom.SayInvited();
         SetLobbyShowType(LobbyType.Legend_Friend);

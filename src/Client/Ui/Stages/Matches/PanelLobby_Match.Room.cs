@@ -32,6 +32,7 @@ public sealed partial class PanelLobby_Match
     public ButtonHandler btnBattleReady = null!;
     public SceneObject btnCancel = null!;
     public SceneObject btnExit = null!;
+    public Label lbAwaited = null!;
 
     private void InitRoom()
     {
@@ -75,7 +76,7 @@ public sealed partial class PanelLobby_Match
     {
         if (FriendRoom.MayInvite())
         {
-            Match.InvitePlayerID = playerid;
+            (Match.InvitePlayerID, FriendRoom.Invited) = (playerid, FriendRoom.NameOf(playerid));
             var request = new FlashAsyncRequest(Match.isFourPlayer ? Protocol.CMD_BATTLE_4P_INVITE : Protocol.CMD_BATTLE_FRIEND);
             request.WriteUInt8(Match.FightType);
             request.WriteInt32(playerid);
