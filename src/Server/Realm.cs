@@ -261,6 +261,7 @@ public sealed partial class Realm
         // Who doesn't read the answers isn't listened to either; the wire calls again when they have left.
         if ((session.IsCongested && !session.IsClosed) || !session.Inbox.TryDequeue(out var message))
             return;
+        session.HeardAt = Agenda.Now;
         if (message.Length == 0)
             Attempt(() => Close(session));
         else if (!session.IsClosed)

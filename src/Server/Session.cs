@@ -28,8 +28,11 @@ public sealed class Session(IWire wire, Realm realm)
 
     public bool IsClosed { get; internal set; }
 
-    /// <summary>The client's last sign of life; null for one that has given none yet.</summary>
-    public double? PingedAt { get; set; }
+    /// <summary>The client pings now and then, however little its player does.</summary>
+    public bool HasPinged { get; set; }
+
+    /// <summary>When the last message was read.</summary>
+    public double HeardAt { get; internal set; }
 
     /// <summary>When it must have logged in.</summary>
     internal Appointment? LoginDue { get; set; }

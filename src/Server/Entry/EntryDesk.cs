@@ -23,7 +23,11 @@ public sealed class EntryDesk
         _realm = realm;
         _day = realm.Agenda.Day;
         realm.Commands.OnTell(Protocol.CMD_LOGIN, EnterMap);
-        realm.Commands.OnTell(Protocol.CMD_PING, Ping);
+        realm.Commands.OnTell(Protocol.CMD_PING, static (from, body) =>
+        {
+            from.HasPinged = true;
+            from.Send(new FlashBaseRequest(Protocol.PRT_PING).U16(body.ReadUInt16()));
+        });
         realm.Events.Connected += Welcome;
         realm.Events.Closed += Forget;
         AwaitMidnight();
@@ -38,12 +42,6 @@ public sealed class EntryDesk
         to.HeroesDue = null;
         to.Player!.SendHeroes(_realm.Rules.Heroes);
         _realm.Events.RaiseReady(to.Player!);
-    }
-
-    private void Ping(Session from, FlashAsyncResponse body)
-    {
-        from.PingedAt = _realm.Agenda.Now;
-        from.Send(new FlashBaseRequest(Protocol.PRT_PING).U16(body.ReadUInt16()));
     }
 
     /// <summary>A client that says nothing is sent away: after a while, or when its place is needed.</summary>

@@ -253,7 +253,7 @@ public sealed partial class Battle
         if (IsOver)
             return;
         var silent = _fighters.Where(static fighter => !fighter.IsGone).Select(static fighter => fighter.Player.Session).OfType<Session>()
-            .Where(session => _realm.Agenda.Now - session.PingedAt > LongestSilence).ToList();
+            .Where(session => session.HasPinged && _realm.Agenda.Now - session.HeardAt > LongestSilence).ToList();
         silent.Intersect(suspects).ToList().ForEach(_realm.Close);
         LookForSilent(silent);
     });
