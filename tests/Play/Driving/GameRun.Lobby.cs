@@ -10,7 +10,10 @@ namespace Runemarch.Tests.Play;
 // The lobby as a starting point: its screens by name, and its ways into a battle without the clicks that lead there.
 public sealed partial class GameRun
 {
-    private const int FirstGround = 900;
+    private const int Duel = 2;
+
+    /// <summary>With a beginner on each, as the computer plays one.</summary>
+    private static readonly (string Map, int Skin)[] grounds = [("old_bridge", 24), ("clay_pit", 54), ("marsh", 64), ("drowned_chapel", 14)];
 
     /// <summary>Until the lobby stands and takes clicks: the bar has slid in, the menu and the heroes are at rest.</summary>
     public void WaitForLobby()
@@ -50,10 +53,16 @@ public sealed partial class GameRun
         In(() => SceneLobby.Current!.CoroutineWorker.AddParalleledTask(SubSceneHome.coRequestPVPMatch(hero, 0, fightType)));
 
     /// <summary>An easy battle against the computer; heroes and grounds count from 0, in the order of their lists.</summary>
-    public void EnterSkirmish(int hero = 0, int ground = 0) => EnterStage(
-        In(() => StageDataPacket.Instance.DataList.Where(row => row.group == FirstGround + ground).MinBy(static row => row.sortid)!.id),
-        ManagerMatch.FIGHT_1V1_AI,
-        In(() => HeroDataPacket.Instance.DataList.OrderBy(static row => row.Sort).ElementAt(hero).id));
+    public void EnterSkirmish(int hero = 0, int ground = 0)
+    {
+        In(() =>
+        {
+            var stage = GameData.Instance.GetStageData(Duel)!;
+            (stage.map, stage.time) = (grounds[ground].Map, 0);
+            StageManager.Instance.GetItem(Duel)!.ShowBoss = [grounds[ground].Skin, 0, 0];
+        });
+        EnterStage(Duel, ManagerMatch.FIGHT_1V1_AI, In(() => HeroDataPacket.Instance.DataList.OrderBy(static row => row.Sort).ElementAt(hero).id));
+    }
 
     public static bool IsLobbyAtRest() =>
         SceneGlobal.LoginState == eLoginState.Map_Ok && !SceneController.Instance.isLoading
