@@ -32,6 +32,7 @@ public sealed class MissionNoteTests : IDisposable
 
         game.In(static () => SceneGlobal.Instance.SetMissionNoteLock(false, eMissionNoteLock.SHOP));
         Await("Well done!");
+        Assert.Equal("Sent to your mail", game.Text("lbGet"));
         game.Wait(0.5);
         game.Click("btnClose");
         Await("Quest done");

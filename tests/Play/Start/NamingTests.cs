@@ -35,7 +35,7 @@ public sealed class NamingTests
             ("wide\u3000gap", "characters that can't be used"),
             (word.Insert(1, "😀"), "a word that can't be used"),
             ("[Bold]", "characters that can't be used"),
-            ("TAKEN", "taken"),
+            ("TAKEN", "in use"),
         ];
         foreach (var (name, why) in refused)
         {

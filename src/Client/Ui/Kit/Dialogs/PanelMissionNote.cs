@@ -12,11 +12,8 @@ namespace Runemarch.Client.Ui.Kit;
 public sealed class PanelMissionNote : PanelAnimate, IMissionNotePanel
 {
     private const int YouGet = 9;
+    private const int SentByMail = 200;
     private const float ShowTime = 3;
-
-    /// <summary>Consequences of these kinds are rewards.</summary>
-    private const int Reward = 4;
-    private const int MoreReward = 8;
 
     private static readonly Vector3 besideNothing = new(0, -80, 0);
 
@@ -79,7 +76,7 @@ public sealed class PanelMissionNote : PanelAnimate, IMissionNotePanel
             rewardItem[i].Object.Active = false;
         gridLayout.Reposition();
         lbGet.Object.Active = bgReward.Active = cards > 0;
-        lbGet.Text = GetUIString(YouGet);
+        lbGet.Text = GetUIString(curNote.thenType == SingleActivity.THENTYPE_MAIL ? SentByMail : YouGet);
         bgDefault.Active = cards == 0;
         rewardLayout.LocalScale = new Vector3(1, cards > 0 ? 1 : 0, 1);
         contentLayout.LocalPosition = cards > 0 ? Vector3.Zero : besideNothing;
@@ -105,7 +102,7 @@ public sealed class PanelMissionNote : PanelAnimate, IMissionNotePanel
 
     private void ShowReward(int kind, int type, int id, int count, ref int cards)
     {
-        if (kind is not (Reward or MoreReward))
+        if (kind is not (SingleActivity.THENTYPE_MAIL or SingleActivity.THENTYPE_REWARD))
             return;
         if (cards < rewardItem.Length)
         {

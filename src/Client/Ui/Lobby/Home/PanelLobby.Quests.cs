@@ -148,7 +148,7 @@ public sealed partial class PanelLobby
         var cards = ManagerLoginBonusCard.Instance;
         loginRewardNotice.Object.Active = Features.CheckFunctionState(FUNCTION_TYPE_LOGIN_BONUS);
         (loginRewardNotice.Text, loginRewardNotice.Color) = cards.GetResetTime() is > 0 and var left
-            ? (Clock(left, @"mm\:ss"), countdownInk)
+            ? (Clock(left, @"hh\:mm\:ss"), countdownInk)
             : (GetUIString(resets, cards.GetResetCount().ToText()), Badge.Calm);
     }
 
