@@ -1,3 +1,4 @@
+using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
@@ -56,7 +57,12 @@ public sealed class StallTests : AtTheFair
         Assert.Equal(($"{before}", "x5"), (Game.Text("_lbCrafingNum"), Game.Text("_lbPackNum")));
         Ada.OpenBox();
         Ada.TurnCards();
+        Game.Wait(0.5);
+        var marked = Game.In(() => Game.Find("Panel_item_pack").Get<PanelItemPack>()!.spares.Where(static mark => mark.Object.Active)
+            .Sum(static mark => int.Parse(mark.Text.Split('+')[1], CultureInfo.InvariantCulture)));
         Ada.EndPack();
+        Ada.AwaitPack(eCardPackAnimState.WaitOpenPack);
+        Assert.Equal($"{before + marked}", Game.Text("_lbCrafingNum"));
         Ada.Press("_lbText");
         Ada.Press("_lbDecomp");
         // A redraw of every panel must not count the material twice.

@@ -11,12 +11,18 @@ public sealed class ItemPackRewardCardsHandler : Component
 
     public RewardItemHandler[] m_items = [];
 
+    /// <summary>On each card: what a spare one becomes.</summary>
+    public Label[] spares = [];
+
     /// <summary>The widgets of the filled cards with their own colours, while these are shaded.</summary>
     private List<(Widget Widget, Color Own)> shaded = [];
 
     public readonly record struct TransformInfo(Vector3 pos, Quaternion rot);
 
     public int Count => m_items.Length;
+
+    /// <summary>1 with full light, 0 in the dark.</summary>
+    public float Light { get; private set; } = 1;
 
     public TransformInfo[] transformInfos { get; private set; } = [];
 
@@ -54,6 +60,7 @@ public sealed class ItemPackRewardCardsHandler : Component
 
     public void Shade(float light)
     {
+        Light = light;
         foreach (var (widget, own) in shaded)
             widget.Color = new Color(own.R * light, own.G * light, own.B * light, own.A);
     }

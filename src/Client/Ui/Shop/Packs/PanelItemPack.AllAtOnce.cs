@@ -14,10 +14,12 @@ public sealed partial class PanelItemPack
     private const int Rarities = GameDef.MAX_WEAPON_RARITY_NUM;
     private const int FirstCountText = 7;
     private const float Dark = 0.25f;
+    private const float Dim = 0.7f;
 
     public ItemPackRewardCardsHandler openAllCards = null!;
     public Grid _uniqueCardObj = null!;
     public RewardItemHandler[] m_uniqueCards = [];
+    public Label[] uniqueSpares = [];
     public Label _lbResult = null!;
 
     /// <summary>From the rarest down.</summary>
@@ -69,7 +71,10 @@ public sealed partial class PanelItemPack
         var items = _packlist.SelectMany(static pack => pack).ToList();
         var onSheet = items.Where(LiesOnSheet).Take(openAllCards.Count).ToList();
         foreach (var (index, item) in onSheet.Index())
+        {
             openAllCards.m_items[index].SetInfo(item.nType, item.nID, item.nCount, LayoutSize.Big, active: true);
+            MarkSpare(openAllCards.spares[index], item);
+        }
         var effect = IsRunes ? runeOpAllFx : wpcrdOpAllFx;
         effect.Active = true;
         After(1.5f, () => SetCurAnimState(eCardPackAnimState.ShowAllCard));
@@ -92,6 +97,12 @@ public sealed partial class PanelItemPack
         }
         openAllCards.KeepColors();
         Over(0.6f, t => openAllCards.Shade(float.Lerp(1, Dark, t))).SetEase(Ease.InSine);
+    }
+
+    private void LightSheet(float light, float seconds)
+    {
+        var before = openAllCards.Light;
+        Over(seconds, t => openAllCards.Shade(float.Lerp(before, light, t))).SetEase(Ease.OutSine);
     }
 
     private void CountAllCards()
@@ -122,6 +133,8 @@ public sealed partial class PanelItemPack
             _lbDecomp.Text = GetUIString(_curPackGetCraftNum > 0 ? BreakText : CloseText);
             ShowButton(_lbDecomp);
             PlayRarity(best);
+            // Counted, they can be looked at. The best ones in front stay brighter.
+            LightSheet(_uniqueBuyDataList.Count == 0 ? 1 : Dim, 0.6f);
         });
     }
 
@@ -149,8 +162,10 @@ public sealed partial class PanelItemPack
         foreach (var (slot, card) in m_uniqueCards.Index())
         {
             card.Object.Active = slot < count;
-            if (slot < count)
-                card.SetInfo(_uniqueBuyDataList[slot].nType, _uniqueBuyDataList[slot].nID, 1, LayoutSize.Big, active: true);
+            if (slot >= count)
+                continue;
+            card.SetInfo(_uniqueBuyDataList[slot].nType, _uniqueBuyDataList[slot].nID, 1, LayoutSize.Big, active: true);
+            MarkSpare(uniqueSpares[slot], _uniqueBuyDataList[slot]);
         }
         grid.Reposition();
         SetCraftingIconActive(true);
@@ -183,7 +198,7 @@ public sealed partial class PanelItemPack
             Run(card.Object.MoveTo(centre, 0.5f)).SetEase(Ease.OutSine);
         foreach (var rays in rarityFxAll)
             Run(rays.GetBelow<Widget>()!.FadeTo(0, 0.5f)).OnComplete(rays.Destroy);
-        Over(1, t => openAllCards.Shade(float.Lerp(Dark, 1, t))).SetEase(Ease.OutSine);
+        LightSheet(1, 1);
         foreach (var (index, card) in openAllCards.m_items.Index())
             Whirl(card.Object, centre, turn: openAllCards.Count - index);
         After(openAllCards.Count * 0.05f + 1, () => OpenAllCardDestroyFlyEffect(centre, onComplete));

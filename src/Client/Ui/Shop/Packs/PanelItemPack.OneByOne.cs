@@ -124,6 +124,7 @@ public sealed partial class PanelItemPack
         }
         AddEffect(slot, IsRunes ? cardRarityOpenFx_rune : cardRarityOpenFx);
         card.FlipCard(selected: false, delay: 0, bounce: card.Rarity > 0, showContentEffect: false, rarityScaleUp: true);
+        After(0.3f, () => MarkSpare(spares[slot], Pack[slot]));
         PlayRarity(card.Rarity);
         OfferToShare(card.Rarity);
         if (IsRunes)

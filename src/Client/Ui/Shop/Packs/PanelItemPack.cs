@@ -43,6 +43,7 @@ public sealed partial class PanelItemPack : PanelBase
     private const int OpenAllText = 2;
     private const int CloseText = 4;
     private const int NextPackText = 5;
+    private const int SpareText = 206;
 
     /// <summary>Where the cards of a pack of one, four or five lie. Others go by the grid.</summary>
     private static readonly Dictionary<int, Vector2[]> spreads = new()
@@ -59,6 +60,7 @@ public sealed partial class PanelItemPack : PanelBase
     public SceneObject _cardGroupObj = null!;
     public Grid _grid_card = null!;
     public RewardItemHandler[] m_cards = [];
+    public Label[] spares = [];
 
     private readonly HashSet<int> _openState = [];
     private List<List<GashaBuyData>> _packlist = [];
@@ -239,7 +241,15 @@ public sealed partial class PanelItemPack : PanelBase
             if (slot < Pack.Count)
                 card.SetInfo(Pack[slot].nType, Pack[slot].nID, Pack[slot].nCount, LayoutSize.Big, active: false);
             card.ShowCardBack(CardBack);
+            spares[slot].Object.Active = false;
         }
+    }
+
+    /// <summary>On a card that the player can't keep: the crafting material that it becomes.</summary>
+    private void MarkSpare(Label mark, GashaBuyData item)
+    {
+        mark.Object.Active = item.RewardReCount > 0;
+        mark.Text = GetUIString(SpareText, item.RewardReCount.ToText());
     }
 
     private void LayCards()
