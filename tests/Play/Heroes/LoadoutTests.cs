@@ -334,12 +334,15 @@ public sealed class LoadoutTests
         hand.Yes();
         hand.Click(screen.btnAutoWear);
         hand.Click(screen.btnEquipCase[0], 1);
-        Assert.True(hand.Hero(Wren).GetRunePage(0)!.EquipCount > 2);
+        // The best runes that four places can hold, not the first ones.
+        Assert.Equal(44, hand.Hero(Wren).GetRunePage(0)!.AbilityValue.Find(static sum => sum.AttrFlag == EnumSearchRuneFlags.vAttackDamage)?.AttrValue);
         hand.Click(screen.btnGoWear, 1.5);
         var shelf = hand.Panel<PanelEquipRune>(PanelEquipRune.PanelName);
         hand.Click(shelf.btnClearAllRune);
         hand.Drag(hand.CardOf(shelf, 2), shelf.btnEquipRune[3]);
         hand.Drag(hand.CardOf(shelf, 3), shelf.btnEquipRune[4]);
+        hand.Click(shelf.btnAutoSetting);
+        hand.No();
         hand.Click(shelf.btnBack, 1.5);
     }
 

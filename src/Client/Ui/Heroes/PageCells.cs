@@ -1,3 +1,4 @@
+using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
@@ -13,6 +14,8 @@ public static class PageCells
     private const int PointsText = 14;
     private const int FlatText = 38;
     private const int PercentText = 39;
+    private const int OverwriteRunesText = 20;
+    private const int OverwriteWeaponsText = 21;
 
     /// <summary>What runes add to each of a hero's twelve numbers, plainly and in percent.</summary>
     private static readonly (EnumSearchRuneFlags Flat, EnumSearchRuneFlags Percent)[] bonuses =
@@ -21,6 +24,14 @@ public static class PageCells
         (vMagicDamage, pMagicDamage), (vMagicResistance, pMagicResistance), (vMagicPenetration, pMagicPenetration), (vLifeRecover, 0),
         (vTrueDamage, 0), (0, 0), (vJumpDollor, 0), (vAttackReflect, 0),
     ];
+
+    /// <summary>The preset's own weapons and runes have its name. None where a hero has fewer presets.</summary>
+    public static AutoWeaponGameData? PresetOf(int hero, int index) =>
+        GameData.Instance.GetHeroData(hero)?.EquipCase.ElementAtOrDefault(index) is > 0 and var id ? GameData.Instance.GetAutoWeaponData(id) : null;
+
+    /// <summary>Before a page loses what lies on it.</summary>
+    public static PYXKelmMsgbox AskToOverwrite(bool isRunes, string with) =>
+        SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(PanelUiDefine.PANEL_HERO_EQUIP, isRunes ? OverwriteRunesText : OverwriteWeaponsText, $"[A8500A]{with}[-]"));
 
     /// <summary>Without a page every slot is locked.</summary>
     public static void ShowWeapons(IReadOnlyList<WeaponSmallHandler> cells, SingleEquipWeapon? page)

@@ -77,7 +77,7 @@ public sealed partial class PanelEquipRune : RuneShelf
         }
         dropRoot.onDropped = dragged => OnDropEndEquip(dragged, -1);
         UIEvent(btnTitle).runLongPress = _ => OnPressTitle();
-        UIEvent(btnAutoSetting).onClick = _ => Change(static page => page.AutoEquip(0));
+        UIEvent(btnAutoSetting).runClick = _ => OnClickAutoSetting();
         UIEvent(btnClearAllRune).onClick = _ => Change(static page => page.ClearAllEquip());
     }
 
@@ -128,6 +128,18 @@ public sealed partial class PanelEquipRune : RuneShelf
     protected override void SlidePopSearch(float open) => runeSlotRoot.LocalPosition = Vector3.Lerp(slotsPlace, slotsAside, open);
 
     protected override void OnDragEnded() => dragIdx = -1;
+
+    private IEnumerator OnClickAutoSetting()
+    {
+        if (Page is { EquipCount: > 0 })
+        {
+            var box = PageCells.AskToOverwrite(isRunes: true, PageCells.PresetOf(Hero!.ID, 0)?.EquipCase ?? "");
+            yield return box;
+            if (box.ack != MsgboxAck.Yes)
+                yield break;
+        }
+        Change(static page => page.AutoEquip(0));
+    }
 
     private void Change(Action<SingleEquipRune> change)
     {

@@ -191,9 +191,7 @@ public sealed partial class PanelHeroEquip
         MarkUIDirty();
     }
 
-    /// <summary>None where the hero has fewer presets than the pop-up has buttons.</summary>
-    private AutoWeaponGameData? PresetOf(int index) =>
-        GameData.Instance.GetHeroData(Hero!.ID)?.EquipCase.ElementAtOrDefault(index) is > 0 and var id ? GameData.Instance.GetAutoWeaponData(id) : null;
+    private AutoWeaponGameData? PresetOf(int index) => PageCells.PresetOf(Hero!.ID, index);
 
     private void OnClickAutoWear()
     {
@@ -215,7 +213,7 @@ public sealed partial class PanelHeroEquip
             yield break;
         if (!IsEmpty(PageID))
         {
-            var box = SceneGlobal.RequestMsgbox_YesNo(GetUIString(IsRuneTab ? OverwriteRunesText : OverwriteWeaponsText, $"[A8500A]{preset.EquipCase}[-]"));
+            var box = PageCells.AskToOverwrite(IsRuneTab, preset.EquipCase);
             yield return box;
             if (box.ack != MsgboxAck.Yes)
                 yield break;
