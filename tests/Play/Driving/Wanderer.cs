@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 using Runemarch.Server;
 
@@ -73,6 +74,16 @@ public sealed partial class Wanderer : IDisposable
         return wanderer.game;
     }
 
+    /// <summary>The panels of other screens that are shown over the present one of the lobby.</summary>
+    public static string Strays()
+    {
+        if (SceneLobby.Current is not { SubSceneName.Length: > 0 } lobby)
+            return "";
+        var own = (lobby.GetSubScene(lobby.SubSceneName) as LobbySubScene)?.PanelNames ?? [];
+        return string.Join(", ", lobby.Object.GetAllBelow<LobbySubScene>(true).SelectMany(static scene => scene.PanelNames)
+            .Except(own).Where(PanelManager.Instance.PanelIsActive));
+    }
+
     public void Dispose() => game.Dispose();
 
     [MemberNotNull(nameof(game), nameof(follower))]
@@ -118,6 +129,7 @@ public sealed partial class Wanderer : IDisposable
                 StartAnew("the player has quit");
             // Mostly a glance, sometimes no look at all, seldom a long one.
             game.Step(chance.Next(20) switch { < 4 => 0, < 19 => chance.Next(4, 20), _ => chance.Next(30, 120) });
+            LookForStrays();
         }
     }
 
@@ -140,6 +152,16 @@ public sealed partial class Wanderer : IDisposable
             new MousePlayer(game).Act();
         }
         return true;
+    }
+
+    /// <summary>A panel of another screen would lie in those of the one that is shown. One that is on its way out may take a moment.</summary>
+    private void LookForStrays()
+    {
+        if (game.In(Strays).Length == 0)
+            return;
+        game.Wait(0.5);
+        if (game.In(Strays) is { Length: > 0 } strays)
+            Fail($"{strays} over {game.In(Whereabouts)}");
     }
 
     /// <summary>Two clients must come to the end by themselves, or they would disagree about it.</summary>

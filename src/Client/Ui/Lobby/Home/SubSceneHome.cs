@@ -38,6 +38,9 @@ public sealed partial class SubSceneHome() : LobbySubScene(LobbyWays.Home, hands
     private static readonly WorldValue<HeroScrollControler> scroller = new(static () => new HeroScrollControler());
     private static readonly WorldValue<LobbyType> showType = new();
 
+    /// <summary>What a page was given that waits for home to be shown.</summary>
+    private static readonly WorldValue<object?> pageValue = new();
+
     public enum LobbyType
     {
         None,
@@ -62,6 +65,8 @@ public sealed partial class SubSceneHome() : LobbySubScene(LobbyWays.Home, hands
         private set => showType.Value = value;
     }
 
+    private static bool IsShown => SceneLobby.Current?.SubSceneName == LobbyWays.Home;
+
     public static bool isHome(LobbyType type = LobbyType.None) => OrCurrent(type) is LobbyType.Home;
 
     public static bool isAdventure(LobbyType type = LobbyType.None) => OrCurrent(type) is LobbyType.Adventure or LobbyType.AdventureList;
@@ -79,7 +84,10 @@ public sealed partial class SubSceneHome() : LobbySubScene(LobbyWays.Home, hands
 
     public static bool isFriendMode(LobbyType type = LobbyType.None) => OrCurrent(type) is LobbyType.Match_Friend or LobbyType.Legend_Friend;
 
-    /// <summary>Turns to a page and hands its panel the value. The current page stays as it is, and gets no value.</summary>
+    /// <summary>
+    /// Turns to a page and hands its panel the value. The current page stays as it is, and gets no value. Behind another screen the page
+    /// waits until home is shown.
+    /// </summary>
     public static void SetLobbyShowType(LobbyType type, object? value = null)
     {
         if (type == LobbyShowType)
@@ -89,10 +97,14 @@ public sealed partial class SubSceneHome() : LobbySubScene(LobbyWays.Home, hands
             Match.FightType = ManagerMatch.FIGHT_NONE;
         SetLobbyPanel(LobbyShowType, false, null);
         LobbyShowType = type;
-        // A friend may take the player straight from a map to a page with heroes.
-        if (HasHeroes(type) && SceneLobby.Current?.SubSceneName == LobbyWays.Home && !Panels.PanelIsActive(PanelLobby.PanelName))
-            Panels.SetPanelActive(PanelLobby.PanelName, true);
-        SetLobbyPanel(type, true, value);
+        pageValue.Value = IsShown ? null : value;
+        if (IsShown)
+        {
+            // A friend may take the player straight from a map to a page with heroes.
+            if (HasHeroes(type) && !Panels.PanelIsActive(PanelLobby.PanelName))
+                Panels.SetPanelActive(PanelLobby.PanelName, true);
+            SetLobbyPanel(type, true, value);
+        }
         SetFrame(type);
         PanelLobby.MarkDirty();
     }
@@ -132,7 +144,8 @@ public sealed partial class SubSceneHome() : LobbySubScene(LobbyWays.Home, hands
             ShowPanel(PanelLobby.PanelName, paramValue);
         if (!isPvpMode() && PanelOf(page) is { } panel)
             ShowPanel(panel, paramValue);
-        SetLobbyPanel(page, true, null);
+        SetLobbyPanel(page, true, pageValue.Value);
+        pageValue.Value = null;
         SetFrame(page);
     }
 

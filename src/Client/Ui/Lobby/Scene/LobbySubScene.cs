@@ -9,6 +9,9 @@ public abstract class LobbySubScene(string name, bool handsOn, params string[] p
     /// <summary>The value of a switch that was left before its panel had come; the way back brings none.</summary>
     private object? _owed;
 
+    /// <summary>All that it shows. None of them belongs over another sub-scene.</summary>
+    public IReadOnlyList<string> PanelNames => panels;
+
     protected static PanelManager Panels => PanelManager.Instance;
 
     protected override void OnSceneAwake()
