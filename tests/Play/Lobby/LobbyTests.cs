@@ -4,6 +4,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Client.Ui.Social;
@@ -207,6 +208,44 @@ public sealed class LobbyTests
         game.In(static () => SetLobbyShowType(LobbyType.System));
         game.Wait(2);
         Assert.Equal((true, false), (game.Shows("btnMissionExpert"), game.Shows("btnEventSelect")));
+    }
+
+    [Fact]
+    public void A_page_that_is_turned_to_behind_another_screen_waits_for_home()
+    {
+        using var game = new GameRun();
+        game.Open("mail");
+        game.In(static () => SetLobbyShowType(LobbyType.Adventure));
+        game.Wait(0.5);
+        Assert.Equal("", game.In(Wanderer.Strays));
+        game.In(LobbyWays.BackOrHome);
+        game.Await(AdventurePanel);
+    }
+
+    [Fact]
+    public void Pages_to_read_open_where_a_player_looks_for_them_and_lead_back()
+    {
+        using var game = GameRun.Seeded(Outfitter.WellOff);
+        (string Screen, string[] Buttons, string Page)[] ways =
+        [
+            ("config", ["menu[3].button", "btnJourney"], "Panel_journey"),
+            ("playerinfo", ["HeroHandler"], "Panel_hero_status"),
+            ("heroequip", ["tabOwnSkills", "btnAllSkills"], "Panel_skill"),
+        ];
+        foreach (var (screen, buttons, page) in ways)
+        {
+            game.Open(screen, screen == "heroequip" ? new HeroEquipPram { HeroID = Outfitter.Corin } : null);
+            foreach (var button in buttons)
+            {
+                game.Wait(1);
+                game.Click(button);
+            }
+            game.Await(page);
+            game.Wait(0.5);
+            game.In(LobbyWays.BackOrHome);
+            game.Wait(0.5);
+            Assert.Equal((false, screen), (game.Shows(page), game.In(static () => SceneLobby.Current!.SubSceneName)));
+        }
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Heroes;
@@ -9,6 +10,9 @@ namespace Runemarch.Client.Ui.Heroes;
 public sealed partial class PanelHeroEquip
 {
     public SkillPages skillPages = new();
+
+    /// <summary>To the list of all skills, which can be searched.</summary>
+    public SceneObject btnAllSkills = null!;
     public SkillListHandler[] btnSummonSkill = [];
     public UIDragDropContainer[] dropSummonSkill = [];
 
@@ -28,6 +32,7 @@ public sealed partial class PanelHeroEquip
     private void BindSkills()
     {
         skillPages.Bind(this, ShowListed, OnClickSkillInfo);
+        UIEvent(btnAllSkills).onClick = static _ => LobbyWays.Open("skill");
         foreach (var cell in skillPages.cells)
             UIDragDropContainer.Get(cell).onDragged = _ => _curDragIndex = -1;
         foreach (var (slot, place) in dropSummonSkill.Index())

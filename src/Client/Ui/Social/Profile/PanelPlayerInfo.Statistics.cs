@@ -4,7 +4,9 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 
@@ -81,6 +83,13 @@ public sealed partial class PanelPlayerInfo
         Standing.ShowScore(Label_1v1Score, rank);
         Standing.ShowGrade(tf1v1Rank, rank.Grade);
         Standing.ShowGrade(spRank1v1, rank.Grade);
+    }
+
+    /// <summary>The page about the hero, and from there back to the same player.</summary>
+    private void OnClickTopHero(int hero)
+    {
+        SceneLobby.Current?.GetSubScene<SubScenePlayerInfo>()?.Whose = ShowsMe ? null : ShowPlayerData;
+        LobbyWays.Open("herostatus", new HeroStatusPram { HeroID = hero });
     }
 
     private void ShowTopHeroes(List<SinglePlayer.TopHero> heroes)

@@ -90,6 +90,8 @@ public sealed partial class PanelPlayerInfo : PanelAnimate
         UIEvent(btnBack).onClick = OnBack;
         UIEvent(btnInfoPage).onClick = OnClickInfoPage;
         UIEvent(btnOpenRankResult).runClick = coOpenResultPage;
+        foreach (var hero in HeroHandler)
+            UIEvent(hero).onClick = _ => OnClickTopHero(hero.GetHeroID());
         foreach (var (tab, page) in Tabs)
             UIEvent(tab).onClick = _ => GoTo(page);
     }

@@ -41,6 +41,9 @@ public sealed partial class PanelConfig : PanelAnimate
     public SceneObject selectIndicator = null!;
     public MenuEntry[] menu = [];
 
+    /// <summary>Under the story: to the road on which it goes on.</summary>
+    public SceneObject btnJourney = null!;
+
     private readonly Curve curvePanelIn = Curve.Line(0, 0, 1, 1);
     private eConfigMode _ConfigMode;
 
@@ -58,6 +61,7 @@ public sealed partial class PanelConfig : PanelAnimate
     {
         SetUIStringType(PanelUiDefine.PANEL_CONFIG);
         UIEvent(btnBack).onClick = _ => LobbyWays.BackOrHome();
+        UIEvent(btnJourney).onClick = static _ => PanelLobby.OnJourneySelect();
         foreach (var entry in menu)
             UIEvent(entry.button).onClick = _ => OnMainButton(entry.mode);
         InitAccount();
