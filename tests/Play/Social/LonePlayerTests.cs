@@ -67,6 +67,30 @@ public sealed class LonePlayerTests
     }
 
     [Fact]
+    public void The_page_about_a_friends_hero_leads_back_to_that_friend()
+    {
+        using var run = GameRun.Seeded(static (_, _) => { });
+        run.Open("friend");
+        var name = run.In(static () =>
+        {
+            var friend = ManagerFriend.Instance.FriendList[0];
+            SceneController.Instance.CurScene!.CoroutineWorker.AddParalleledTask(Profiles.coOpen(friend, ManagerRank.PlayerInfoType.Friend));
+            return friend.szName;
+        });
+        run.Await("HeroHandler");
+        run.Wait(1);
+        run.Click("HeroHandler");
+        run.Await("Panel_hero_status");
+        run.Wait(1);
+        run.Click("btnGoBack");
+        run.Await("txtPlayerName");
+        Assert.Equal(name, run.Text("txtPlayerName"));
+        run.Wait(1);
+        run.Click("Panel_Playerinfo/FirstPart/topAnchor/btnBack");
+        run.Await("Panel_friend");
+    }
+
+    [Fact]
     public void Made_up_people_answer_become_friends_and_fill_the_ranking()
     {
         using var run = GameRun.Seeded(static (realm, player) => realm.Purse.Give(player, Reward.Gold(50)));
