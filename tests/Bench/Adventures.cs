@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Engine;
 using Runemarch.Tests.Play;
@@ -10,12 +11,17 @@ internal static class Adventures
     public const string Help = """
           adventures ROUNDS [--seed N]
             A player of usual skill fights every stage of every hero's adventure, and its challenge, ROUNDS times; a table says how often it wins.
+            A beginner does the same with the first three stages of all.
         """;
 
     private const int FirstStage = 4000;
     private const int LastStage = 9999;
     public const int FirstChallenge = 16000;
     private const int LastChallenge = 16999;
+
+    /// <summary>Who begins has Corin and nobody else, and plays no better than the computer's beginners.</summary>
+    private static readonly int[] firstOfAll = [4021, 4022, 4023];
+    private const int CorinTheBeginner = 24;
 
     /// <summary>A stage with the hero who walks it.</summary>
     public sealed record Road(StageGameData Stage, int Skin, string Hero)
@@ -59,7 +65,32 @@ internal static class Adventures
         }
         Console.WriteLine($"\nHalf of the battles are over after {outcomes.Select(static outcome => outcome.SubTurns).Order().ElementAt(outcomes.Length / 2)} turns;"
             + $" {outcomes.Count(static outcome => outcome.Winner is not (1 or 2))} of {outcomes.Length} have no winner.");
+        var beginner = roads.Where(static road => firstOfAll.Contains(road.Stage.id)).Select(road => Begin(road with { Skin = CorinTheBeginner }, rounds, seed)).ToList();
+        Console.WriteLine($"\nA beginner wins the first three stages of all {string.Join(", ", beginner.Select(static stage => $"{stage.Wins * 100:0}"))} times in 100."
+            + $" The worst turn costs {string.Join(", ", beginner.Select(static stage => $"{stage.Loss * 100:0}"))} % of the hero's life on average.");
         complaints.Print();
         return 0;
+    }
+
+    /// <summary>How often the stage is won, and what share of its life the hero loses in the worst turn of a battle.</summary>
+    private static (double Wins, double Loss) Begin(Road road, int rounds, int seed)
+    {
+        var battles = new (bool IsWon, double Loss)[rounds];
+        Parallel.For(0, rounds, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, i =>
+        {
+            using var battle = new BattleRun(road.Pairing(seed, i));
+            var hero = battle.Scene.chessFactory.CharList.First(static unit => unit.isHero() && unit.IsInTeam(1));
+            var (turn, most, worst) = (0, 0, 0);
+            while (battle.Scene.CurBattleState > PhaseState.SetCamera)
+            {
+                battle.Step();
+                var life = hero.isDead ? 0 : hero.hpBase;
+                most = turn == BattleGlobal.Instance.CurSubTurnNumber ? Math.Max(most, life) : life;
+                turn = BattleGlobal.Instance.CurSubTurnNumber;
+                worst = Math.Max(worst, most - life);
+            }
+            battles[i] = (battle.Scene.CurBattleResult == 1, (double)worst / hero.maxHp);
+        });
+        return (battles.Average(static battle => battle.IsWon ? 1.0 : 0), battles.Average(static battle => battle.Loss));
     }
 }

@@ -18,7 +18,10 @@ public sealed class GuideDesk
     private const int WithLessons = 1;
     private const int WithoutHelp = 3;
 
-    private static readonly int[] afterFirstBattle = [FUNCTION_GUIDE_FIRST_GASHA, FUNCTION_GUIDE_HERO_EQUIP, FUNCTION_GUIDE_1V1_RANK];
+    /// <summary>Of quests and shop, and of the loadout.</summary>
+    private static readonly int[] tours = [FUNCTION_GUIDE_FIRST_GASHA, FUNCTION_GUIDE_HERO_EQUIP];
+
+    private static readonly int[] afterFirstBattle = [.. tours, FUNCTION_GUIDE_1V1_RANK];
 
     public GuideDesk(Realm realm)
     {
@@ -39,10 +42,7 @@ public sealed class GuideDesk
 
     private static void Choose(Player player, int level)
     {
-        if (level == WithoutHelp)
-            Advance(player, seen: [Welcome, FirstAdventure, .. afterFirstBattle], open: []);
-        else
-            Advance(player, seen: [Welcome], open: level == WithLessons ? [] : [FirstAdventure]);
+        Advance(player, seen: level == WithoutHelp ? [Welcome, .. tours] : [Welcome], open: level == WithLessons ? [] : [FirstAdventure]);
     }
 
     private static void Follow(Player player, Deed deed)

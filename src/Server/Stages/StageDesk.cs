@@ -70,7 +70,7 @@ public sealed class StageDesk
             player.Send(new FlashBaseRequest(Protocol.PRT_GAME_NOTE).U16(MatchMoneyIsEarned));
         today.MatchMoney += money;
         today.MatchEnergy += energy;
-        Pay(player, row, isWon, money, energy, chest, cause);
+        Pay(player, row, isWon, money, energy, cause, chest);
     }
 
     /// <summary>A stage that two players fought together against its own heroes.</summary>
@@ -167,6 +167,9 @@ public sealed class StageDesk
         var progress = ProgressOf(player.State, row);
         var isWon = stars[0];
         var isFirst = isWon && !progress.Stars[0];
+        // No page that every hunter sees has the chest of a hunt: what lies in it comes with the battle's rewards.
+        var opensChest = isWon && StageKinds.IsHunt(row.id) && !progress.IsSpecialTaken;
+        progress.IsSpecialTaken |= opensChest;
         _realm.Deeds.Report(player, DeedKind.StagePlayed, row.id, detail: fightType);
         _realm.Deeds.Report(player, DeedKind.StageWon, row.id, isWon ? 1 : 0, fightType);
         _realm.Deeds.Report(player, DeedKind.StarsEarned, row.id, stars.Where((star, i) => star && !progress.Stars[i]).Count());
@@ -175,17 +178,19 @@ public sealed class StageDesk
         player.Send(StagePushes.One(player.State, row, progress));
         if (isWon)
             OpenNext(player, row.id);
-        Pay(player, row, isWon, MoneyOf(player, row, isWon), isWon ? row.r_energy : row.r_lose_energy, isFirst ? new Reward(row.fr_type, row.fr_id, row.fr_num) : default, cause);
+        Pay(player, row, isWon, MoneyOf(player, row, isWon), isWon ? row.r_energy : row.r_lose_energy, cause,
+            isFirst ? new Reward(row.fr_type, row.fr_id, row.fr_num) : default,
+            opensChest ? new Reward(row.spr_type, row.spr_id, row.spr_num) : default);
         return isFirst;
     }
 
-    private void Pay(Player player, StageGameData row, bool isWon, int money, int energy, Reward extra, RewardCause cause)
+    private void Pay(Player player, StageGameData row, bool isWon, int money, int energy, RewardCause cause, params ReadOnlySpan<Reward> extra)
     {
         var exp = Raised(isWon ? row.r_exp : row.r_lose_exp, VipLevels.MoreExperience(player.State.VipLevel));
         List<Reward> rewards = [Reward.Exp(exp), Reward.Money(money), Reward.Energy(energy)];
         if (isWon)
             rewards.AddRange(Reward.Of(row.r_type, row.r_id, row.r_num));
-        _realm.Purse.Grant(player, cause, [.. rewards, extra]);
+        _realm.Purse.Grant(player, cause, [.. rewards, .. extra]);
     }
 
     private static int MoneyOf(Player player, StageGameData row, bool isWon) => Raised(isWon ? row.r_money : row.r_lose_money, VipLevels.MoreMoney(player.State.VipLevel));

@@ -23,6 +23,9 @@ public static class StageKinds
         (GameDef.BATTLE_HERO_CHALLENGE_STAGEID_END, EndOfComputerStages, againstComputer),
     ];
 
+    /// <summary>A legend, alone or with a friend.</summary>
+    public static bool IsHunt(int stage) => Fits(stage, ManagerMatch.FIGHT_WEAPON_HUNT);
+
     public static bool Fits(int stage, int fightType) =>
         Array.Exists(kinds, kind => stage > kind.Above && stage < kind.Below && kind.FightTypes.Contains(fightType));
 }

@@ -80,7 +80,7 @@ internal sealed partial class Regular
             .I32(row.id).U8(0).U8(isWon ? StageDesk.Win : StageDesk.Lose).U8(1).I32(FirstHero).U8(halfTurns).I32(towersLost).I32(0));
         if (!isWon)
             _lostToday.Add(row.id);
-        else if (isNew && row.spr_type != 0)
+        else if (isNew && row.spr_type != 0 && !StageKinds.IsHunt(row.id))
             Do(Protocol.CMD_STAGE_SPECIAL_REWARD, message => message.I32(row.id));
     }
 

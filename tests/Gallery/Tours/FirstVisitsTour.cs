@@ -21,7 +21,7 @@ internal sealed class FirstVisitsTour : Tour
                 Seeds.Seasoned(realm, player);
                 player.State.ScreenTutorials.Clear();
                 foreach (var stage in new[] { 4021, 4022, 4023 })
-                    player.State.Stages[stage] = new StageProgress { IsOpen = true, Stars = [true, true, true] };
+                    player.State.Stages[stage] = new StageProgress { IsOpen = true, Stars = [stage != 4023, stage != 4023, false] };
             },
         });
         var count = 0;
@@ -29,7 +29,11 @@ internal sealed class FirstVisitsTour : Tour
         run.In(static () => SubSceneHome.LobbyHeroScroller.SlideTo(2, 0, false));
         Play(FunctionStateManager.TUTORIAL_DEFINE_FRAME_TIP);
         Visit("btnMenuStage");
-        Visit("btnAdvStart");
+        new Party(run).Click("btnAdvStart");
+        run.Wait(2);
+        Visit("btnEnterStage");
+        new Party(run).Fight();
+        Follow();
         run.Wait(3);
         pupil.Until(static () => !PanelManager.Instance.PanelIsActive("Panel_reward"), pupil.DoTheObvious);
         GoHome();
@@ -45,7 +49,7 @@ internal sealed class FirstVisitsTour : Tour
         Play(9);
         GoHome();
         run.EnterStage(run.In(static () => Client.State.StageManager.Instance.IsStageOpen(2001)) ? 2001 : 2011, ManagerMatch.FIGHT_WEAPON_HUNT, 2);
-        Follow();
+        new Party(run).Begin();
         Follow();
         run.In(static () => GameGlobal.Instance.SwitchLobby());
         run.Wait(1);

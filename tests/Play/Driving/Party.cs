@@ -79,7 +79,7 @@ public sealed class Party(params GameRun[] games)
     }
 
     /// <summary>The stage's script names the winning team now.</summary>
-    public static void Decide(GameRun game, int winner) => game.In(() => Decide(ScriptOf(BattleGlobal.Instance)!, winner));
+    public static void Decide(GameRun game, int winner) => game.In(() => Decide(ScriptOf(BattleGlobal.Instance)!, winner, true));
 
     /// <summary>
     /// The stage's script gets a last line, by which that team wins as a turn begins. Who comes late, watches or sees it again comes to
@@ -147,5 +147,5 @@ public sealed class Party(params GameRun[] games)
     private static extern ref List<MapEventGameData> LinesOf(BattleEventManager script);
 
     [UnsafeAccessor(UnsafeAccessorKind.Method)]
-    private static extern void Decide(BattleEventManager script, int? winner);
+    private static extern void Decide(BattleEventManager script, int? winner, bool isByTowers);
 }

@@ -3,6 +3,7 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Engine;
 using Xunit;
+using static Runemarch.Client.Battle.Flow.EndReason;
 
 namespace Runemarch.Tests.Play;
 
@@ -20,18 +21,23 @@ public sealed class StageGoalTests
     private const int TheirTower = 2002;
     private const int Beast = 31;
 
-    /// <summary>By the number of the line: who falls, one a turn from turn 3 on; who wins; and the last turn that the line allows.</summary>
-    private static readonly Dictionary<int, (int[] Fall, int Winner, int Turn)[]> promises = new()
+    /// <summary>By the number of the line: who falls, one a turn from turn 3 on; who wins, by the last turn that the line allows, and why.</summary>
+    private static readonly Dictionary<int, (int[] Fall, int Winner, int Turn, EndReason[] Why)[]> promises = new()
     {
-        [120] = [([TheirFirstTower, TheirTower], Us, 6)],
-        [125] = [([], Us, 21), ([OurTower, OurOtherTower], Them, 6)],
-        [130] = [([TheirTower], Us, 4), ([TheirHero, TheirHero], Us, 10)],
-        [131] = [([], Us, 21), ([TheirHero, TheirHero], Us, 10)],
-        [132] = [([Beast], Us, 8), ([TheirTower], Us, 4), ([TheirHero, TheirHero], Us, 10)],
-        [133] = [([Beast], Us, 8), ([TheirTower], Us, 4), ([TheirHero, TheirHero], Us, 10)],
-        [134] = [([TheirFirstTower, TheirTower], Us, 6), ([OurHero, OurHero], Them, 10)],
-        [135] = [([TheirHero], Us, 4), ([OurHero], Them, 4)],
-        [137] = [([TheirFirstTower], Us, 4), ([], Them, 31)],
+        [120] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell])],
+        [125] = [([], Us, 21, [CouldNotTake]), ([OurTower, OurOtherTower], Them, 6, [LastTowerFell, TowerFell])],
+        [130] = [([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
+        [131] = [([], Us, 21, [CouldNotTake]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
+        [132] = [([Beast], Us, 8, [LeaderFell]), ([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
+        [133] = [([Beast], Us, 8, [LeaderFell]), ([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
+        [134] =
+        [
+            ([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell]), ([OurHero, OurHero], Them, 10, [HeroFellTwice]),
+            ([TheirFirstTower, OurHero, TheirHero], Us, 10, [HeroCostLastTower]), ([OurOtherTower], Them, 30, [FewerTowers]),
+        ],
+        [135] = [([TheirHero], Us, 4, [HeroCostLastTower]), ([OurHero], Them, 4, [HeroCostLastTower])],
+        [137] = [([TheirFirstTower], Us, 4, [LastTowerFell]), ([], Them, 31, [OutOfTime])],
+        [138] = [([TheirFirstTower, TheirTower, TheirHero], Us, 10, [HeroFellWithoutTowers]), ([OurOtherTower], Them, 30, [FewerTowers])],
     };
 
     [Fact]
@@ -42,13 +48,13 @@ public sealed class StageGoalTests
         var broken = new List<string>();
         Parallel.ForEach(stages, new ParallelOptions { MaxDegreeOfParallelism = 4 }, stage =>
         {
-            foreach (var (fall, winner, turn) in promises[stage.Goal])
+            foreach (var (fall, winner, turn, why) in promises[stage.Goal])
             {
-                var (won, at) = Play(stage.ID, fall);
-                if (won == winner && at <= turn)
+                var (won, end) = Play(stage.ID, fall);
+                if (won == winner && end?.Turn <= turn && end.Loser == 3 - winner && why.Contains(end.Reason))
                     continue;
                 lock (broken)
-                    broken.Add($"stage {stage.ID}, line {stage.Goal}, without {string.Join(" and ", fall)}: {won} wins in turn {at}, not {winner} by turn {turn}");
+                    broken.Add($"stage {stage.ID}, line {stage.Goal}, without {string.Join(" and ", fall)}: {won} wins, {end?.Reason} in turn {end?.Turn}, not {winner}, {why[0]} by turn {turn}");
             }
         });
         Assert.True(broken.Count == 0, string.Join('\n', broken.Order()));
@@ -66,7 +72,7 @@ public sealed class StageGoalTests
             .Select(static same => (same.First().id, same.Key.Item2))];
     }
 
-    private static (int Winner, int Turn) Play(int stage, int[] fall)
+    private static (int Winner, BattleEnd? End) Play(int stage, int[] fall)
     {
         using var run = new BattleRun(new Pairing(10, 24, 5, stage, IsPlayer: true)) { Think = static _ => false };
         var next = 0;
@@ -82,12 +88,14 @@ public sealed class StageGoalTests
             if (next < fall.Length && turn > Math.Max(lastTurn, 2) && run.Scene.curState == PhaseState.Hero
                 && run.Scene.chessFactory.GetObjectsByTag(fall[next]).Find(static unit => !unit.isDead) is { } who)
             {
+                if (!who.isHero())
+                    who.hpBase = 0;
                 who.Dead(null, 0);
                 next++;
                 lastTurn = turn;
             }
             run.Step();
         }
-        return (run.Scene.CurBattleResult, BattleGlobal.Instance.CurSubTurnNumber);
+        return (run.Scene.CurBattleResult, BattleGlobal.Instance.EventManager!.End);
     }
 }

@@ -6,6 +6,7 @@ using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
+using Runemarch.Engine.Drawing;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
@@ -68,6 +69,35 @@ public sealed class StagePageTests : IDisposable
         Assert.Equal(0, game.In(static () => SceneGlobal.Instance.nLockMissionNote));
         party.Click("btnReturn");
         party.UntilShown("btnAdvStart");
+    }
+
+    /// <summary>Straight after the battle the map has moved on, and the chest with it.</summary>
+    [Fact]
+    public void The_first_chest_lies_beside_the_words_about_it_and_a_tap_on_it_takes_the_prize()
+    {
+        using var newcomer = GameRun.Seeded(static (_, player) =>
+        {
+            player.State.Stages[4023] = new StageProgress { IsOpen = true };
+            player.State.ScreenTutorials.Remove(FunctionStateManager.TUTORIAL_TYPE_ADVENTURE_SPECIAL);
+        });
+        newcomer.EnterStage(4023, ManagerMatch.FIGHT_HERO_ADVENTURE, hero: 2);
+        var own = new Party(newcomer);
+        own.Fight();
+        var pupil = new FingerFollower(newcomer);
+        own.Until(_ => pupil.Wanted is not null);
+        own.Wait(0.5);
+        var (chest, words) = newcomer.In(static () => (Heights("spSpecialReward_able"), Heights("spMessageBG")));
+        Assert.True(chest.High < words.Low || chest.Low > words.High, $"The chest is at {chest}, the words are at {words}.");
+        newcomer.Click(pupil.Wanted!.Value);
+        own.TakeRewards();
+        Assert.True(newcomer.In(static () => StageManager.Instance.IsSpecialCollect(4023)));
+
+        static (float Low, float High) Heights(string name)
+        {
+            var thing = Host.Current.FindObject(name)!;
+            var (middle, half) = (thing.Position.Y * ScreenSpace.UnitsPerWorld, thing.Get<Widget>()!.Height / 2f);
+            return (middle - half, middle + half);
+        }
     }
 
     [Fact]

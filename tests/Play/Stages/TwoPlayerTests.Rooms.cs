@@ -191,7 +191,7 @@ public sealed partial class TwoPlayerTests
         bob.In(static () => LobbyHeroScroller.SlideTo(2, 0, false));
         both.Wait(2);
         Together((ada, LockOf(fightType)), (bob, LockOf(fightType)));
-        Assert.Equal("Your team-mate has taken this hero.", bob.Text(Said));
+        Assert.StartsWith("Your team-mate has taken this hero.", bob.Text(Said), StringComparison.Ordinal);
     }
 
     /// <summary>The way to the heroes stays open, also for who has chosen already.</summary>

@@ -103,6 +103,7 @@ public sealed partial class TwoPlayerTests : IDisposable
         both.Click(Party.Yes, bob);
         both.UntilShown("btnNext");
         Assert.Equal((false, true), (ada.Shows("objYouLose"), bob.Shows("objYouLose")));
+        Assert.Equal(("The other side has left the field.", "You gave up."), (ada.Text("lbReason"), bob.Text("lbReason")));
         both.Finish();
         both.UntilPage(LobbyType.Match);
         Assert.Equal((1025, 975), (Score(ada), Score(bob)));
@@ -149,6 +150,8 @@ public sealed partial class TwoPlayerTests : IDisposable
         Assert.Equal(("Bob", "Ada"), (ada.Text("lbEnemy1"), bob.Text("lbEnemy1")));
         both.Click("btnBattleReady", ada);
         both.Click("btnBattleReady", bob);
+        both.UntilShown("Btn_start");
+        Assert.Equal("Bring down both towers. A fallen hero costs one.", ada.In(() => Party.Find(ada, "Panel_hero_prepare lbGoal")!.Get<Engine.Label>()!.Text));
         both.Fight();
         both.UntilPage(LobbyType.Home);
         Assert.Equal((1000, 1000), (Score(ada), Score(bob)));
@@ -207,6 +210,7 @@ public sealed partial class TwoPlayerTests : IDisposable
         both.Fight();
         both.UntilPage(LobbyType.Home);
         both.Until(static _ => StageManager.Instance.IsStageFinish(2002));
+        Assert.True(ada.In(static () => StageManager.Instance.IsSpecialCollect(2002)), "The hunted weapon waits in a chest.");
     }
 
     /// <summary>The one who stays leads both heroes, but the result shows everybody with the own one.</summary>

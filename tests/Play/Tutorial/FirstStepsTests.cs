@@ -50,17 +50,16 @@ public sealed class FirstStepsTests(ITestOutputHelper output)
     [Theory]
     [InlineData("level2", false)]
     [InlineData("level3", true)]
-    public void Who_knows_such_games_gets_less_help(string level, bool isLeftAlone)
+    public void Who_knows_such_games_is_led_to_a_fight_at_once(string level, bool isSparedTours)
     {
         using var game = new GameRun(server: GameRun.Newcomer);
         new FingerFollower(game).Until(() => game.CanPress(level));
 
         game.Click(level);
         game.Click("btnChoice");
-        game.Wait(6);
+        new FingerFollower(game).Until(static () => PanelManager.Instance.PanelIsActive("Panel_hero_prepare"));
 
-        Assert.Equal((true, isLeftAlone), game.In(static () => (SceneLobby.Current is not null, FunctionStateManager.Instance.CheckFunctionTutorial(FUNCTION_GUIDE_1V1_RANK))));
-        Assert.Equal(!isLeftAlone, game.Shows("FingerTeacher"));
+        Assert.Equal(isSparedTours, game.In(static () => FunctionStateManager.Instance.CheckFunctionTutorial(FUNCTION_GUIDE_HERO_EQUIP)));
     }
 
     [Theory]

@@ -59,7 +59,7 @@ public sealed partial class BattleEventManager
                 Decide(null);
                 return false;
             case TowersDecide:
-                Decide(CompareTowers());
+                Decide(CompareTowers(), isByTowers: true);
                 return false;
             case ChangeMoney:
                 _currTurnDollar = Math.Max(0, _currTurnDollar + row.action_arg[0]);
@@ -93,14 +93,17 @@ public sealed partial class BattleEventManager
         SceneBattle.Instance.chessFactory.processor.AddParalleledTask(new TutorialAction(tutorialID).Start());
     }
 
-    private void Decide(int? winner)
+    private void Decide(int? winner, bool isByTowers = false)
     {
         var battle = SceneBattle.Instance;
         if (battle.CurBattleResult != -1)
             return;
         _isResulted = true;
         if (winner is { } team)
+        {
+            End = Explain(team, isByTowers);
             battle.SetBattleResult(team);
+        }
         battle.stopBattle();
     }
 
@@ -229,14 +232,16 @@ public sealed partial class BattleEventManager
     /// <summary>More towers win, then more hit points in them; else it is a draw.</summary>
     private static int CompareTowers()
     {
-        var (first, second) = (Strength(firstTeamTowers), Strength(secondTeamTowers));
+        var (first, second) = (TowersOf(1), TowersOf(2));
         var order = first.CompareTo(second);
         return order == 0 ? 0 : order > 0 ? 1 : 2;
     }
 
-    private static (int Towers, int Hp) Strength(int[] tags)
+    private static int[] TowerTags(int team) => team == 1 ? firstTeamTowers : secondTeamTowers;
+
+    private static (int Towers, int Hp) TowersOf(int team)
     {
-        var (towers, hp) = (0, 0);
+        var (tags, towers, hp) = (TowerTags(team), 0, 0);
         foreach (var unit in SceneBattle.Instance.chessFactory.CharList)
         {
             if (unit.isDead || !unit.isTower() || Array.IndexOf(tags, unit.chessTag) < 0)

@@ -77,6 +77,7 @@ public sealed partial class BattleEventManager
 
     public void OnCharDie(CharObject obj)
     {
+        NoteFall(obj);
         var team = obj.ownTeamID;
         var id = obj.transID > 0 ? obj.transID : obj.dataID;
         var isOwned = obj.ownPlayerID != 0 || obj.ownNpcID != 0;
@@ -85,6 +86,7 @@ public sealed partial class BattleEventManager
             : Scan(row => row.event_type == FreeUnitDies && row.event_arg[0] == id && Concerns(row, team));
         if (!stopped && obj.chessTag != 0)
             Scan(row => row.event_type == TaggedUnitDies && row.event_arg[0] == obj.chessTag && Concerns(row, team));
+        _fallen = null;
     }
 
     /// <summary>Told before the unit's mana changes.</summary>

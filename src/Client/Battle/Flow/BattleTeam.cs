@@ -33,6 +33,9 @@ public sealed class BattleTeam
 
     public IReadOnlyList<BattlePlayer> Members => _members;
 
+    /// <summary>Its last player has left the field, and all its units fell.</summary>
+    public bool HasGivenUp { get; set; }
+
     public bool HavePlayer { get; private set; }
 
     public bool HaveAI { get; private set; }

@@ -74,6 +74,7 @@ public sealed partial class SceneBattle
         }
         else if (team.GetAlivePlayer() is not { } heir)
         {
+            team.HasGivenUp = true;
             foreach (var unit in chessFactory.GetObjectByTeam(team.teamID))
                 unit.Dead(null, unit.objID == objID ? (byte)2 : (byte)1);
         }

@@ -34,6 +34,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
     private const int MAX_SELECT_TIME = 30;
     private const int FirstText = 24;
     private const int SecondText = 25;
+    private const int TitleText = 208;
     private const int PrepareTutorial = FunctionStateManager.TUTORIAL_DEFINE_HERO_PREPARE;
 
     private static readonly int[] testWeapons = [101, 102, 103, 104, 105, 106, 107, 111, 112];
@@ -61,6 +62,9 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
     public SceneObject BtnClosePop = null!;
     public SceneObject InfoPage = null!;
     public TutorialHandler[] btnTUT = [];
+
+    /// <summary>What wins the battle.</summary>
+    public Label lbGoal = null!;
 
     /// <summary>Who begins, and how long the others wait: the battle's own display lies under this panel.</summary>
     public Label lbOrder = null!;
@@ -126,6 +130,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         if (value is not PanelHeroEqParm parm)
             return;
         BtnPopInfo.Active = ManagerMatch.Instance.isSinglePlayer;
+        lbGoal.Text = PanelBattle.Goal is { Length: > 0 } goal ? goal : GameData.GetUIString(PanelUiDefine.PANEL_HERO_EQUIP, TitleText);
         _pvpParm = parm;
         _pvpEqMode = CanBorrow ? ePvpEqMode.borrow : ePvpEqMode.Weapon;
         _curHeroInfo = ManagerHero.Instance.GetItem(parm.heroID);

@@ -29,7 +29,6 @@ public sealed partial class PanelBattle : ITalkSwitch
     public Grid gridbtnMenuOption = null!;
     public Label lbSurrender = null!;
 
-    /// <summary>What wins the stage.</summary>
     public Label lbGoal = null!;
 
     private bool SendSurrendering;
@@ -37,6 +36,11 @@ public sealed partial class PanelBattle : ITalkSwitch
     // What the volumes were before they were switched off
     private float _pastVolumeBgm = 0.7f;
     private float _pastVolumeSfx = 0.7f;
+
+    /// <summary>What wins the battle's stage, in a line.</summary>
+    public static string Goal => BattleGlobal.Instance.CurStageData?.comment is [> 0 and var goal, ..]
+        ? GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, goal)
+        : "";
 
     public void SetMicToggle() => btnMenuOption[Talk].Get<UISwitch>()?.SetToggle(VoiceSwitches.IsTalking);
 
@@ -78,7 +82,7 @@ public sealed partial class PanelBattle : ITalkSwitch
         SetClickable(surrender, turns < 1);
         for (var i = 1; i < btnMenuOption.Length; i++)
             btnMenuOption[i].Get<UISwitch>()?.SetToggle(IsOn(i));
-        lbGoal.Text = BattleGlobal.Instance.CurStageData?.comment is [> 0 and var goal, ..] ? GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, goal) : "";
+        lbGoal.Text = Goal;
         tfMenuPage.Active = true;
     }
 

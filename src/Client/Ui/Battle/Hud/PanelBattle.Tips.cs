@@ -2,6 +2,7 @@ using System.Numerics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
+using Runemarch.Client.Net;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Battle;
@@ -13,6 +14,8 @@ public sealed partial class PanelBattle
     private const float HindranceSeconds = 3;
     private const int StunnedText = 236;
     private const int ShortTurnText = 237;
+    private const int TheirLastLifeText = 221;
+    private const int OwnLastLifeText = 222;
 
     public BattleTipHandler battlTip = null!;
     public Label lbSkillTip = null!;
@@ -27,6 +30,7 @@ public sealed partial class PanelBattle
     private MapVector _prevHoverPoint = MapVector.error;
     private float _skillTipTime;
     private int _toldTurn;
+    private readonly int[] _toldFalls = new int[3];
 
     /// <summary>Explains the unit on which the pointer rests.</summary>
     public void UpdateUnitTip()
@@ -107,6 +111,24 @@ public sealed partial class PanelBattle
         else if (BattleGlobal.Instance.CurStageData is { time: > 0 } && BattleGlobal.Instance.IsCurTeamRopeBurn(true))
             SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
     }
+
+    /// <summary>Said when a hero has fallen whose next fall ends the battle. A pair has its own rule.</summary>
+    private void TellOfLastLife()
+    {
+        var battle = BattleGlobal.Instance;
+        for (var team = 1; team <= 2; team++)
+        {
+            var falls = battle.EventManager?.GetHeroFalls(team) ?? 0;
+            if (falls == _toldFalls[team])
+                continue;
+            _toldFalls[team] = falls;
+            if (!battle.IsEventResulted && !ManagerMatch.Instance.isFourPlayer && LivesOf(team) == 1)
+                SetBigTip(GetUIString(team == battle.MyPlayerTeamID ? OwnLastLifeText : TheirLastLifeText), HindranceSeconds);
+        }
+    }
+
+    /// <summary>Towers and banners that can still go in a hero's place.</summary>
+    private static int LivesOf(int team) => Battle.chessFactory.GetObjectsByTag(1000 * team + 1).Count + Battle.chessFactory.GetObjectsByTag(1000 * team + 2).Count;
 
     /// <summary>Slides in with the number of kills, up to 99, and out again.</summary>
     public void ShowComboKill(int num)

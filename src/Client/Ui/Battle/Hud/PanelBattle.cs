@@ -208,6 +208,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
             {
                 if (ClientPrefs.showTowerTipNum <= TowerTips)
                     UpdateTowerState();
+                TellOfLastLife();
                 UpdateTurnTimeObject();
                 UpdateTurnEffect();
                 UpdateSkillTip();

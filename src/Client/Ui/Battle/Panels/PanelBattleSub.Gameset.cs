@@ -80,6 +80,8 @@ public sealed partial class PanelBattleSub
         foreach (var page in Pages)
             page.Active = page == GamesetPage;
         var result = _battleSubPram?.winType ?? Draw;
+        PlaceReason(OverTheRows);
+        ShowReason(result);
         ShowPlayers(isWon: result != Lose, isLost: result != Win);
         StampAnim(result != Lose ? objYouWin : objYouLose, 5, 0.3f);
         if (ManagerFriend.Instance.InvitePlayer is { } lender)

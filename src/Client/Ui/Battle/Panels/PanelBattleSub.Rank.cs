@@ -208,7 +208,7 @@ public sealed partial class PanelBattleSub
             fade.Insert(0, tweens.Value(null, static () => 1f, v => panelWin.Alpha = panelLose.Alpha = v, 0, 0.15f));
             fade.InsertCallback(0.15f, () =>
             {
-                WinPage.Active = LosePage.Active = false;
+                WinPage.Active = LosePage.Active = lbReason.Object.Active = false;
                 root_symbol_default.Active = root_symbol_old.Active = true;
                 symbol_old[grade].Active = true;
                 symbol_default[grade].Active = true;

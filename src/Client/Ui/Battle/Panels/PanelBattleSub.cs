@@ -223,6 +223,7 @@ public sealed partial class PanelBattleSub : PanelBase
         objYouWin.Active = wonScenery.Active = isWon;
         objYouLose.Active = lostScenery.Active = !isWon;
         lbYouLose.Text = GetUIString(winType == Draw ? DrawText : DefeatText);
+        ShowReason(winType);
         AudioManager.Instance.StopBgm();
         se[isWon ? 0 : 1].Play();
         ShowOwnHero(isWon ? heroWin : heroLose, winType != Lose);
@@ -280,6 +281,7 @@ public sealed partial class PanelBattleSub : PanelBase
         panelWinScaleOut.LocalScale = Vector3.One;
         btnNext.Active = true;
         WinPage.LocalPosition = WinPage.LocalPosition with { Y = WinPageLow };
+        PlaceReason(UnderTheHero);
     }
 
     /// <summary>Falls onto the page from near the eye.</summary>
