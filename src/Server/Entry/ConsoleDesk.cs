@@ -22,10 +22,12 @@ public sealed class ConsoleDesk
         [
             Gift("addgold", "N: that much gold; N 1: as bought gold", static (_, numbers) =>
                 Amount(numbers is [_, 1] ? GameDef.REWARD_TYPE_STORE_GOLD : GameDef.REWARD_TYPE_GOLD, numbers)),
-            Gift("addmoney", "N: that much money", static (_, numbers) => Amount(GameDef.REWARD_TYPE_MONEY, numbers)),
+            Gift("addmoney", "N: that much silver", static (_, numbers) => Amount(GameDef.REWARD_TYPE_MONEY, numbers)),
+            Gift("addexp", "N: that much experience; level 7 begins at 300", static (_, numbers) => Amount(GameDef.REWARD_TYPE_EXP, numbers)),
             Gift("addcrafting", "N: that much crafting material", static (_, numbers) => Amount(GameDef.REWARD_TYPE_CRAFTING, numbers)),
             Gift("addupgradestone", "N: that many upgrade stones", static (_, numbers) => Amount(GameDef.REWARD_TYPE_UPGRADE_STONE, numbers)),
             Gift("powerkvq", "every hero, look, skill, weapon and rune", (player, _) => AllThatIsMissing(player.State)),
+            new Command("help", "what each command does", (player, _) => _commands!.ForEach(command => player.Send(Say($"{command.Name} {command.Description}")))),
         ];
         realm.Commands.OnTell(Protocol.CMD_STRCMD, Execute);
         realm.Events.Entered.Tell += List;
@@ -56,6 +58,9 @@ public sealed class ConsoleDesk
         if (_commands.Find(known => known.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } command)
             command.Run(from.Player, numbers);
     }
+
+    /// <summary>The console shows what the client logs.</summary>
+    private static FlashBaseRequest Say(string line) => new FlashBaseRequest(Protocol.PRT_NOTE).U16(0).U8(0).U8(1).Text(line);
 
     private static Reward[] Amount(int type, int[] numbers) => [new(type, 0, numbers.FirstOrDefault())];
 

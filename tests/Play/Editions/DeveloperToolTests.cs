@@ -1,4 +1,5 @@
 using System.Numerics;
+using Runemarch.Client.Data;
 using Runemarch.Client.DevTools;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
@@ -18,6 +19,7 @@ public sealed class DeveloperToolTests
         run.In(static () => Console.AddCommand("echo", "says it", static line => Console.ExtractParameters(line, "echo") + "!", ""));
         Assert.False(run.Shows("consoleLine"));
         run.Shake();
+        Assert.Contains("addexp", run.Text("matchedCommands"));
         run.Click("consoleLine");
 
         var hint = run.Find("suggestion").Get<ConsoleSuggestionView>()!;
@@ -46,6 +48,32 @@ public sealed class DeveloperToolTests
         ((HeadlessDevice)run.Host.Device).Motion = new DeviceMotion(-Vector3.UnitY, 2 * Vector3.UnitX);
         run.Step(10);
         Assert.False(run.Shows("consoleLine"));
+    }
+
+    [Fact]
+    public void The_console_explains_its_commands_and_leads_to_any_level()
+    {
+        using var run = new GameRun(server: static options => options with { IsEverybodyGameMaster = true });
+        run.OnServer(static (_, player) => player.State.Exp = 0);
+        run.Shake();
+        run.Click("consoleLine");
+        foreach (var line in new[] { "help", "addexp 300" })
+        {
+            run.Type(line);
+            run.Press(Key.Return);
+            run.HearServer();
+        }
+        Assert.Contains("addexp N: that much experience", run.Text("consoleText"));
+        Assert.Equal(7, run.In(static () => PlayerGlobal.Instance.level));
+    }
+
+    [Fact]
+    public void The_volume_that_a_test_screen_sets_is_heard()
+    {
+        using var run = new GameRun();
+        run.In(static () => ZelkPlatform.Instance.SetVolume(0));
+        Assert.Equal((0, 0f, 0f), run.In(static () =>
+            (ZelkPlatform.Instance.GetVolume(), AudioManager.Instance.GetVolume(AudioSourceType.Bgm), AudioManager.Instance.GetVolume(AudioSourceType.Sfx))));
     }
 
     [Fact]

@@ -46,6 +46,7 @@ public sealed class ConsoleInputView : Component
     protected override void OnEnabled()
     {
         input.Text = "";
+        matchedCommands.Text = string.Join("   ", Console.CommandNames);
         Console.resetHistoryPosition();
     }
 

@@ -3,6 +3,8 @@ namespace Runemarch.Client.Framework.VardoConsole;
 // What saves typing: the lines that were entered, and the commands that begin alike.
 public sealed partial class Console
 {
+    public static IEnumerable<string> CommandNames => Kept.Commands.Keys;
+
     public static int commandHistoryCount => Kept.History.Count;
 
     public static bool isCommandHistoryEmpty => commandHistoryCount == 0;

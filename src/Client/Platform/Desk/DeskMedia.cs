@@ -10,19 +10,16 @@ internal sealed class DeskMedia : IMediaSdk
 
     public int GetMAXVolume() => Loudest;
 
-    public int GetVolume() => (int)MathF.Round(ClientPrefs.VolumeMain * Loudest);
+    public int GetVolume() => (int)MathF.Round(MathF.Max(ClientPrefs.VolumeBgm, ClientPrefs.VolumeSfx) * Loudest);
 
     public void SetVolume(int v)
     {
-        ClientPrefs.VolumeMain = ShareOf(v);
+        ClientPrefs.VolumeBgm = ClientPrefs.VolumeSfx = ShareOf(v);
         ClientPrefs.ApplyAudioVolume();
     }
 
-    public void SetVoiceVolume(int v)
-    {
-        ClientPrefs.VolumeVoice = ShareOf(v);
-        ClientPrefs.ApplyAudioVolume();
-    }
+    /// <summary>Until the game sets its volumes again: the voice has no setting of its own.</summary>
+    public void SetVoiceVolume(int v) => AudioManager.Instance.SetVolume(AudioSourceType.Voice, ShareOf(v));
 
     public void AdjustVolumeShowUI() => DeskSdk.NotAvailable();
 
