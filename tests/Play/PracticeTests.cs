@@ -2,6 +2,7 @@ using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Client.Ui.Battle;
 using Runemarch.Engine;
 using Xunit;
@@ -30,6 +31,25 @@ public sealed class PracticeTests
         Assert.True(practice.Cast(index), $"{hero.name} finds nothing to use it on");
         Assert.Equal(mana - price, game.In(() => hero.Mana));
         Assert.Empty(game.In(static () => SceneBattle.Instance.chessFactory.CharList.FindAll(static unit => !unit.isDead && !StandsOnItsCell(unit))));
+    }
+
+    [Fact]
+    public void A_practice_has_weapons_to_try_and_a_target_that_lets_one_try()
+    {
+        const int toll = 15011, odra = 1;
+        using var game = new GameRun();
+        game.EnterStage(toll, ManagerMatch.FIGHT_PRACTICE, odra);
+        for (var turn = 0; turn < 4; turn++)
+        {
+            Assert.True(game.WaitUntil(static () => SceneBattle.Instance is { isPlayerControl: true } battle && battle.CanUseBattleStore(), 60), game.Read());
+            game.Wait(1);
+            if (turn == 0)
+                Assert.Equal(8, game.In(static () => SceneBattle.Instance.CurrentPlayer!.storeWeapon.Count(static offer => offer.weaponID > 0)));
+            game.Click("UIBtnTurn");
+            game.Wait(2);
+        }
+        var (life, most) = game.In(static () => SceneBattle.Instance.chessFactory.GetHeroByPID(PlayerGlobal.Instance.playerID)[0] is var hero ? (hero.hpBase, hero.maxHp) : default);
+        Assert.InRange(life, most * 3 / 4, most);
     }
 
     [Fact]
