@@ -19,6 +19,7 @@ public sealed class DesignTests : IDisposable
         var build = Build(
             ("words.xml", "<words><word foe='2|4'/><word anybody='foe|8'/></words>"),
             ("level.xml", "<LevelExpDataPacket><row id='2' exp='1 2'/><row id='1' exp1='5' exp64='7'/></LevelExpDataPacket>"),
+            ("names.xml", "<RandomNameDataPacket><row group='0' name='蒼鷺'/><row group='1' name='Heron'/></RandomNameDataPacket>"),
             ("_string.xml", "<StringDataPacket><row id='1'><text en='Yes' big5='是' cn='是的'/></row></StringDataPacket>"),
             ("runes.xml", """
                 <RunesDataPacket>
@@ -43,6 +44,7 @@ public sealed class DesignTests : IDisposable
             GameData.Instance.GetRunesData(3)!.Type, GameData.Instance.GetRunesData(3)!.Cost));
         // The set's cost doesn't count for a row that is like another.
         Assert.Equal(("Thorn\nbush", 3, 1), (GameData.Instance.GetRunesData(5)!.Name, GameData.Instance.GetRunesData(5)!.Type, GameData.Instance.GetRunesData(5)!.Cost));
+        Assert.Equal(["Heron"], RandomNameDataPacket.Instance.DataList.Select(static row => row.name));
         Assert.Equal([(1, 5, 0, 7), (2, 1, 2, 0)], LevelExpDataPacket.Instance.DataList.Select(static row => (row.id, row.exp[0], row.exp[1], row.exp[63])));
 
         Assert.True(GameData.Instance.LoadDesignDataFromBundle("big5"));

@@ -30,10 +30,10 @@ public sealed class JourneyTests : IDisposable
         Assert.NotEqual("1", game.Text("lbLv"));
 
         Press("btnFriend");
-        Assert.Contains("(NPC)", game.Read());
+        Assert.Contains("(computer)", game.Read());
 
         Press("barGuild");
-        new Guildsman(game, new Party(game)).ClickRow("Lanterns (NPC)");
+        new Guildsman(game, new Party(game)).ClickRow("Lanterns (computer)");
         Press("btnEnterGuild");
 
         Assert.NotEqual(0, (int)game.OnServer(static (_, player) => player.State.GuildId));

@@ -6,27 +6,27 @@ using static Runemarch.Client.State.ManagerGuild;
 
 namespace Runemarch.Server.Guilds;
 
-// Guilds of made-up people, which take a lone player in. Their names hold a space, which no other guild's can.
+// Guilds of made-up people, which take a lone player in.
 public sealed partial class GuildDesk
 {
     private static readonly (string Name, int Size, uint Config)[] madeUp =
     [
-        ("Old Guard (NPC)", 6, GUILD_CONFIG_CHECK | GUILD_CONFIG_RANK_2),
-        ("Lanterns (NPC)", 10, GUILD_CONFIG_JOIN | GUILD_CONFIG_RANK_0),
-        ("Millwheel (NPC)", 5, GUILD_CONFIG_CLOSE | GUILD_CONFIG_RANK_0),
-        ("Reed Cutters (NPC)", 8, GUILD_CONFIG_CHECK | GUILD_CONFIG_RANK_0),
-        ("Wild Geese (NPC)", 7, GUILD_CONFIG_JOIN | GUILD_CONFIG_RANK_0),
+        ("Old Guard", 6, GUILD_CONFIG_CHECK | GUILD_CONFIG_RANK_2),
+        ("Lanterns", 10, GUILD_CONFIG_JOIN | GUILD_CONFIG_RANK_0),
+        ("Millwheel", 5, GUILD_CONFIG_CLOSE | GUILD_CONFIG_RANK_0),
+        ("Reed Cutters", 8, GUILD_CONFIG_CHECK | GUILD_CONFIG_RANK_0),
+        ("Wild Geese", 7, GUILD_CONFIG_JOIN | GUILD_CONFIG_RANK_0),
     ];
 
     private void FoundMadeUp()
     {
-        if (!_realm.Rules.HasTables || _guilds.FindByKey(madeUp[0].Name) is not null)
+        if (!_realm.Rules.HasTables || _guilds.FindByKey(MadeUpNames.Sign(madeUp[0].Name)) is not null)
             return;
         var folk = new Queue<Player>(_realm.People.MadeUp);
         foreach (var (name, size, config) in madeUp)
         {
             var chief = folk.Dequeue();
-            var guild = Found(chief, name, "", config, Standings.SkinOf(chief));
+            var guild = Found(chief, MadeUpNames.Sign(name), "", config, Standings.SkinOf(chief));
             for (var number = 1; number < size; number++)
                 Admit(guild, folk.Dequeue(), (GUILD_GRADE)Math.Min(number, (int)GUILD_GRADE.MEMBER));
             guild.Places.ForEach(place => place.Devotion = 5 * PlayerAt(place).Glance.Ranked.Wins);
@@ -41,7 +41,7 @@ public sealed partial class GuildDesk
         if (state.KnowsGuilds || state.AppliedTo != 0 || state.Created / Agenda.SecondsOfDay >= _realm.Agenda.Day
             || !state.Features.Contains(FunctionStateManager.FUNCTION_TYPE_GUILD))
             return;
-        var open = madeUp.Where(static one => (one.Config & GUILD_CONFIG_JOIN) != 0).Select(one => _guilds.FindByKey(one.Name));
+        var open = madeUp.Where(static one => (one.Config & GUILD_CONFIG_JOIN) != 0).Select(one => _guilds.FindByKey(MadeUpNames.Sign(one.Name)));
         if (open.FirstOrDefault(static guild => guild?.Members().Count < GUILD_MEMBER_MAX) is not { } host)
             return;
         player.State.KnowsGuilds = true;

@@ -138,7 +138,7 @@ public sealed partial class GuildDesk
 
     private void Search(Player player, FlashAsyncResponse body)
     {
-        var (name, fewest, most, power, rules) = (body.ReadString().Trim(), body.ReadUInt32(), body.ReadUInt32(), body.ReadUInt32(), body.ReadUInt32());
+        var (name, fewest, most, power, rules) = (MadeUpNames.WithoutMark(body.ReadString()), body.ReadUInt32(), body.ReadUInt32(), body.ReadUInt32(), body.ReadUInt32());
         var found = _guilds.Search(name, MostSearched)
             .Where(guild => guild.Members().Count is var count && count >= fewest && count <= most && guild.Power >= power && (guild.Config & rules) == rules);
         player.Send(GuildPushes.Found([.. found.Take(MostListed)]));

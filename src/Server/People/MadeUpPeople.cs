@@ -4,8 +4,7 @@ using Runemarch.Server.Goods;
 namespace Runemarch.Server.People;
 
 /// <summary>
-/// The folk of the marches, who keep a lone player company as friends, guild mates and rivals. Their names say what they are,
-/// and hold a space, which no player's name can.
+/// The folk of the marches, who keep a lone player company as friends, guild mates and rivals. Their names say what they are.
 /// </summary>
 public static class MadeUpPeople
 {
@@ -30,7 +29,7 @@ public static class MadeUpPeople
         var fromLast = names.Length - index;
         var state = new PlayerState
         {
-            Name = $"{names[index]} (NPC)",
+            Name = MadeUpNames.Sign(names[index]),
             Created = now,
             Exp = 300L * fromLast,
             TwoOnTwo = LadderAt(BestScore - ScoreStep * index),

@@ -109,6 +109,7 @@ public sealed class FriendDesk
 
     /// <summary>By name, or by the number that the settings show.</summary>
     private Player? Search(string text) => text.Length == 0 ? null : _realm.People.FindByName(text)
+        ?? _realm.People.FindByName(MadeUpNames.Sign(MadeUpNames.WithoutMark(text)))
         ?? (long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? _realm.People.FindByNumber(number) : null);
 
     private void Ask(Player player, Player other)

@@ -57,7 +57,7 @@ internal sealed class GuildTour : Tour
         Click("btnMagnifier", "search");
         ada.Write("InputName_Search", "ee");
         Click("btnSearch", "found");
-        ada.ClickRow("Wild Geese (NPC)");
+        ada.ClickRow("Wild Geese (computer)");
         Picture(run, "other_members");
         ada.Click("btnGuild");
     }

@@ -52,7 +52,7 @@ internal sealed class SocialTour : Tour
         run.Click("btnSort");
         Click("btnAddFriend", "add");
         run.Click("inputName");
-        run.Type("Tansy (NPC)");
+        run.Type("Tansy (computer)");
         Click("btnSearch", "found");
         Click("_friendPageBtnNo");
         Click("Panel_friend_Add/btnBack");

@@ -29,7 +29,7 @@ public sealed class HallTests : IDisposable
     {
         game.OnServer(static (realm, player) => player.Send(GuildPushes.Invitation(realm.Desk<GuildDesk>().Find(2)!)));
         ada.Click(Party.Yes);
-        Assert.Equal("Lanterns (NPC)", game.Text("lbListName"));
+        Assert.Equal("Lanterns (computer)", game.Text("lbListName"));
         ada.Click("btnEnterGuild", Party.Ok, "PageChat btnGuildLegend", "btnBattleStart");
 
         game.PassServerTime(TimeSpan.FromSeconds(4));
@@ -50,7 +50,7 @@ public sealed class HallTests : IDisposable
     {
         game.OnServer(static (realm, player) => player.Send(GuildPushes.Invitation(realm.Desk<GuildDesk>().Find(2)!)));
         ada.Click(Party.Yes, "Panel_guild btnBack");
-        Assert.Contains("Wild Geese (NPC)", game.Read());
+        Assert.Contains("Wild Geese (computer)", game.Read());
         ada.Click("btnFirstTutorial");
         party.Wait(2);
         Assert.Contains("a chat of your own", game.Read());
@@ -242,8 +242,8 @@ public sealed class HallTests : IDisposable
     {
         Enter();
         ada.Click("btnRanking");
-        ada.ClickRow("Lanterns (NPC)");
-        ada.ClickRow("Jory (NPC)");
+        ada.ClickRow("Lanterns (computer)");
+        ada.ClickRow("Jory (computer)");
         Assert.Equal(("Member", false), (game.Text("lbMemberGrade"), game.Shows("btnRemove")));
 
         foreach (var page in new[] { "PageList", "PageCreate", "PageChat", "btnHeroPvp" })
@@ -273,7 +273,7 @@ public sealed class HallTests : IDisposable
         Enter();
         ada.Click("btnRanking");
         if (list == "svMember")
-            ada.ClickRow("Lanterns (NPC)");
+            ada.ClickRow("Lanterns (computer)");
         game.CutLink();
         party.Until(static _ => SceneGlobal.LoginState != eLoginState.Map_Ok);
         game.Click($"{list}/svi01");
@@ -290,10 +290,10 @@ public sealed class HallTests : IDisposable
     {
         Enter();
         ada.Click("btnRanking");
-        ada.ClickRow("Lanterns (NPC)");
+        ada.ClickRow("Lanterns (computer)");
         ada.Click("Panel_guild btnBack");
-        game.In(static () => ManagerGuild.Instance.GuildList.Find(static guild => guild.GuildName == "Wild Geese (NPC)")!.GuildID = 9999);
-        ada.ClickRow("Wild Geese (NPC)");
+        game.In(static () => ManagerGuild.Instance.GuildList.Find(static guild => guild.GuildName == "Wild Geese (computer)")!.GuildID = 9999);
+        ada.ClickRow("Wild Geese (computer)");
         Assert.True(game.Shows("PageCreate"));
     }
 

@@ -106,7 +106,7 @@ public sealed class LonePlayerTests
         run.PassServerTime(TimeSpan.FromSeconds(3));
         Assert.True(run.Shows("chat01/backgroundL"));
         party.Click("btnProfile");
-        Assert.Contains("(NPC)", run.Text("txtPlayerName"));
+        Assert.Contains("(computer)", run.Text("txtPlayerName"));
         Assert.False(run.Shows("btn01") || run.Shows("btnInfoPage") || run.Shows("noHeroesTip"));
         party.Click("Panel_Playerinfo btnBack");
 

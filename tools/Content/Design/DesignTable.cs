@@ -10,6 +10,7 @@ public sealed class DesignTable
     {
         Type = type;
         RowType = rowType;
+        LanguageField = Array.Find(rowType.GetFields(), static field => field.IsDefined(typeof(DesignLanguageAttribute)));
         TextFields = [.. rowType.GetFields().Where(static field => field.IsDefined(typeof(DesignTextAttribute)))];
     }
 
@@ -23,6 +24,7 @@ public sealed class DesignTable
     public Type RowType { get; }
     public string Name => Type.Name;
     public FieldInfo[] TextFields { get; }
+    public FieldInfo? LanguageField { get; }
     public List<DesignRow> Rows { get; private set; } = [];
 
     /// <summary>By id, so that files can be ordered as they read best. Rows without ids of their own keep their order.</summary>
@@ -33,7 +35,8 @@ public sealed class DesignTable
     {
         foreach (var row in Rows)
             row.Speak(language);
-        return DesignRows.Write(RowType, [.. Rows.Select(static row => row.Data)]);
+        var mode = Array.IndexOf(GameLanguages.Codes, language);
+        return DesignRows.Write(RowType, [.. Rows.Select(static row => row.Data).Where(row => LanguageField is null || mode.Equals(LanguageField.GetValue(row)))]);
     }
 
     private static Type RowTypeOf(Type type)

@@ -33,6 +33,10 @@ public sealed class DesignTextAttribute : Attribute
     public bool IsRequired { get; init; }
 }
 
+/// <summary>The row is for players of the language with this mode alone.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class DesignLanguageAttribute : Attribute;
+
 /// <summary>The field holds ids of rows of that table, 0 or less for none. The content build checks that they exist.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class DesignReferenceAttribute(Type table) : Attribute

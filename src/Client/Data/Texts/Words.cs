@@ -9,7 +9,7 @@ public class RandomNameGameData : DesignDataItem
     public const int BEHIND = 1;
 
     /// <summary>The language mode that the part belongs to.</summary>
-    [DesignDataMapping(isRequired: true)] public int group;
+    [DesignDataMapping(isRequired: true), DesignLanguage] public int group;
     public int type;
     public string name = "";
 

@@ -143,7 +143,7 @@ public sealed class ManagerReplay
             var player = new MatchPlayer
             {
                 PlayerID = reader.ReadUInt32(),
-                PlayerName = reader.ReadString(),
+                PlayerName = MadeUpNames.Read(reader.ReadString()),
                 TeamID = reader.ReadByte(),
                 Rank = reader.ReadByte(),
                 GuildName = reader.ReadString(),

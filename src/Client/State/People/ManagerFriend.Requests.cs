@@ -114,7 +114,7 @@ public sealed partial class ManagerFriend
             nWeapon = reply.ReadInt32(),
             nMapSvrID = reply.ReadUInt8(),
             nMapID = reply.ReadInt32(),
-            szName = reply.ReadString(),
+            szName = MadeUpNames.Read(reply.ReadString()),
         };
         player._Ranks.Rank1.Rank = reply.ReadInt32();
         player._Ranks.Rank2.Rank = reply.ReadInt32();

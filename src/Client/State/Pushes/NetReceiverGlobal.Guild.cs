@@ -74,7 +74,7 @@ public sealed partial class NetReceiverGlobal
         if (!Guilds.HasGuild() && PanelManager.Instance.PanelIsActive(GuildPanel))
             Guilds.Pages.Set(eGuildMode.Chat, eGuilListMode.Rank);
         var guild = Guilds.SelfGuild ??= new SingleGuildBase();
-        guild.GuildName = ReadText(prt);
+        guild.GuildName = ReadName(prt);
         guild.GuildMsg = ReadText(prt);
         guild.GuildConfig = prt.ReadC_DWORD();
         guild.GuildRank = prt.ReadC_Int();
@@ -97,7 +97,7 @@ public sealed partial class NetReceiverGlobal
             var member = new SingleGuildMember
             {
                 dwPlayerID = prt.ReadC_DWORD(),
-                szName = ReadText(prt),
+                szName = ReadName(prt),
                 GuildPower = prt.ReadC_DWORD(),
                 nHeroID = prt.ReadC_Int(),
                 MasterCount = prt.ReadC_Int(),
@@ -132,7 +132,7 @@ public sealed partial class NetReceiverGlobal
     {
         GuildRank = rank,
         GuildID = prt.ReadC_DWORD(),
-        GuildName = ReadText(prt),
+        GuildName = ReadName(prt),
         GuildMsg = ReadText(prt),
         GuildLastRank = prt.ReadC_Int(),
         GuildPower = prt.ReadC_DWORD(),
@@ -178,7 +178,7 @@ public sealed partial class NetReceiverGlobal
     {
         var speaker = chat.Speaker;
         speaker.dwPlayerID = prt.ReadC_DWORD();
-        speaker.szName = ReadText(prt);
+        speaker.szName = ReadName(prt);
         speaker.MyRank.Rank = prt.ReadC_Int();
         speaker.nHeroID = prt.ReadC_Int();
         chat.Time = prt.ReadC_DWORD();
@@ -193,7 +193,7 @@ public sealed partial class NetReceiverGlobal
                 chat.Replay = ManagerReplay.Instance.ParseReplayData(prt.ReadUnsignedByteArray(size));
                 return chat.Replay is not null;
             case GuildChatType.GUILDCHAT_TYPE_NOTIFY:
-                (chat.Dia.type, chat.parm1) = (SingleChat.ChatType.SystemWarning, prt.ReadC_String(size) ?? "");
+                (chat.Dia.type, chat.parm1) = (SingleChat.ChatType.SystemWarning, MadeUpNames.Read(prt.ReadC_String(size) ?? ""));
                 return true;
             default:
                 chat.Dia.content = prt.ReadC_String(size) ?? "";

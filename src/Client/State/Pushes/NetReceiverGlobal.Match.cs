@@ -49,7 +49,7 @@ public sealed partial class NetReceiverGlobal
             FightType = prt.ReadC_BYTE(),
             StageID = prt.ReadC_Int(),
             PlayerID = prt.ReadC_DWORD(),
-            PlayerName = ReadText(prt),
+            PlayerName = ReadName(prt),
             HeroID = prt.ReadC_Int(),
             Rank = prt.ReadC_BYTE(),
             Score = prt.ReadC_Int(),
@@ -99,7 +99,7 @@ public sealed partial class NetReceiverGlobal
 
     private static MatchPlayer ReadPlayer(FlashResponseBase prt)
     {
-        var player = new MatchPlayer { PlayerID = prt.ReadC_DWORD(), PlayerName = ReadText(prt), GuildName = ReadText(prt) };
+        var player = new MatchPlayer { PlayerID = prt.ReadC_DWORD(), PlayerName = ReadName(prt), GuildName = ReadName(prt) };
         for (var slot = 0; slot < MatchPlayer.HeroSlots; slot++)
         {
             player.HeroID[slot] = prt.ReadC_WORD();
@@ -217,11 +217,11 @@ public sealed partial class NetReceiverGlobal
             var fight = new SingleReplay { MasterIndex = prt.ReadC_Int(), ReplayID = ReadText(prt), Round = prt.ReadC_BYTE() };
             for (int players = prt.ReadC_BYTE(); players > 0 && prt.Left > 0; players--)
             {
-                var player = new MatchPlayer { PlayerName = ReadText(prt), Rank = prt.ReadC_BYTE() };
+                var player = new MatchPlayer { PlayerName = ReadName(prt), Rank = prt.ReadC_BYTE() };
                 player.HeroID[0] = prt.ReadC_Int();
                 player.SkinIndex[0] = prt.ReadC_BYTE();
                 player.Ranking = prt.ReadC_Int();
-                player.GuildName = ReadText(prt);
+                player.GuildName = ReadName(prt);
                 player.MasterCount = prt.ReadC_Int();
                 fight.AddPlayer(player);
             }

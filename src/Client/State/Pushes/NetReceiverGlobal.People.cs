@@ -80,8 +80,8 @@ public sealed partial class NetReceiverGlobal
         player.nWeapon = prt.ReadC_Int();
         player.nMapSvrID = prt.ReadC_BYTE();
         player.nMapID = prt.ReadC_Int();
-        player.szName = ReadText(prt);
-        player.GuildName = ReadText(prt);
+        player.szName = ReadName(prt);
+        player.GuildName = ReadName(prt);
         (first.Rank, second.Rank) = (prt.ReadC_Int(), prt.ReadC_Int());
         (first.Rank_Score, second.Rank_Score) = (prt.ReadC_Int(), prt.ReadC_Int());
         (first.Rank_OverScore, second.Rank_OverScore) = (prt.ReadC_Int(), prt.ReadC_Int());
@@ -98,7 +98,7 @@ public sealed partial class NetReceiverGlobal
         var player = ManagerFriend.Instance.AddReCommendList(prt.ReadC_DWORD());
         player.nHeroID = prt.ReadC_Int();
         player.nWeapon = prt.ReadC_Int();
-        player.szName = ReadText(prt);
+        player.szName = ReadName(prt);
         player._Ranks.Rank1.Rank = prt.ReadC_Int();
         player._Ranks.Rank2.Rank = prt.ReadC_Int();
         player.bWeaponCanUse = prt.ReadC_BYTE() == 1;
@@ -142,7 +142,7 @@ public sealed partial class NetReceiverGlobal
         var player = new SinglePlayer();
         player.MyRank.Ranking = prt.ReadC_Int() + 1;
         player.dwPlayerID = prt.ReadC_DWORD();
-        player.szName = ReadText(prt);
+        player.szName = ReadName(prt);
         player.nHeroID = prt.ReadC_Int();
         player.MyRank.Rank = prt.ReadC_BYTE();
         player.MyRank.Rank_Score = prt.ReadC_Int();
@@ -152,7 +152,7 @@ public sealed partial class NetReceiverGlobal
         player.nRankPast = prt.ReadC_Int();
         player.nQQVip = prt.ReadC_Int();
         player.szSocialUID = ReadText(prt);
-        player.GuildName = ReadText(prt);
+        player.GuildName = ReadName(prt);
         return player;
     }
 

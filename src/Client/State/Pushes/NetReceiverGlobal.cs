@@ -1,3 +1,4 @@
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 
@@ -100,6 +101,9 @@ public sealed partial class NetReceiverGlobal : NetReceiverBase
             read(kind, isRemoved);
         }
     }
+
+    /// <summary>Of a player or a guild.</summary>
+    private static string ReadName(FlashResponseBase prt) => MadeUpNames.Read(ReadText(prt));
 
     private static string ReadText(FlashResponseBase prt) => prt.ReadC_String(prt.ReadC_StringLen()) ?? "";
 
