@@ -14,7 +14,7 @@ if errorlevel 1 (
     exit /b 1
 )
 dotnet msbuild "%~dp0tools\Game.proj" -nologo -v:m
-if errorlevel 1 (
+if %errorlevel% neq 0 (
     echo The game doesn't build: see the lines above.
     pause
     exit /b 1

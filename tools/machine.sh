@@ -75,9 +75,13 @@ need_screen() {
     fi
 }
 
+# may_build: not in another user's folder, nor on a disk that only reads.
+may_build() { (mkdir -p .build && : >>.build/lock) 2>/dev/null; }
+
 # alone COMMAND ...: two builds at once would write the same files, so the second one waits.
 alone() {
-    mkdir -p .build
+    # What was built there before can be used all the same.
+    may_build || { "$@"; return; }
     {
         if command -v flock >/dev/null 2>&1; then
             flock -n 9 || { say "Waiting for another build"; flock 9; }
@@ -115,6 +119,7 @@ build_game() {
     if [ -f "$1" ] && [ -f out/content/built-in.bundle ] && [ "$(cat $stamp 2>/dev/null)" = "$names" ] && [ -z "$(sources -newer $stamp)" ]; then
         return 0
     fi
+    may_build || stop "The game has to be built, but you may not write in $PWD: copy that folder, or make it yours."
     # Dated before the build: what is changed while that runs counts as new.
     rm -f $stamp
     echo "$names" >$stamp.next

@@ -164,6 +164,14 @@ public sealed class ContentBuildTests : IDisposable
     }
 
     [Fact]
+    public void A_refusal_of_the_disk_is_one_message_and_leaves_no_half_file()
+    {
+        Directory.CreateDirectory(Path.Combine(root, "out", "built-in.bundle"));
+        Assert.Contains("built-in.bundle", Assert.Single(Build(("prefabs/a.xml", "<object/>")).Errors), StringComparison.Ordinal);
+        Assert.Empty(Directory.EnumerateFiles(root, "*.new", SearchOption.AllDirectories));
+    }
+
+    [Fact]
     public void What_did_not_change_is_not_written_again_and_what_went_is_removed()
     {
         const string sound = "<sound><tone from='440' length='0.1'/></sound>";

@@ -47,10 +47,17 @@ public sealed class ContentBuild(string root, string target, string cache)
 
     public void Run(IEnumerable<IContentSource> sources)
     {
-        foreach (var source in sources)
-            source.Build(this);
-        if (Errors.Count == 0)
-            Write();
+        try
+        {
+            foreach (var source in sources)
+                source.Build(this);
+            if (Errors.Count == 0)
+                Write();
+        }
+        catch (Exception exception) when (RefusalOf(exception) is { } refusal)
+        {
+            Error(refusal.Message);
+        }
     }
 
     /// <summary>Adds an object by its path: "asset/…" lies in a bundle of its own, all else is built in.</summary>
@@ -179,10 +186,26 @@ public sealed class ContentBuild(string root, string target, string cache)
     private static void WriteWhole(string file, Action<Stream> write)
     {
         var half = $"{file}.{Environment.ProcessId}.new";
-        using (var stream = File.Create(half))
-            write(stream);
-        File.Move(half, file, true);
+        try
+        {
+            using (var stream = File.Create(half))
+                write(stream);
+            File.Move(half, file, true);
+        }
+        catch
+        {
+            File.Delete(half);
+            throw;
+        }
     }
+
+    /// <summary>What the system said when it refused to read or write: a full disk, another user's folder. Of several cores one will do.</summary>
+    private static Exception? RefusalOf(Exception exception) => exception switch
+    {
+        IOException or UnauthorizedAccessException => exception,
+        AggregateException several => several.InnerExceptions.Select(RefusalOf).FirstOrDefault(static found => found is not null),
+        _ => null,
+    };
 
     private static void RemoveOthers(string folder, HashSet<string> wanted)
     {
