@@ -27,12 +27,15 @@ public sealed class FileTransfer : IOperation
     private readonly Host host = Host.Current;
     private readonly CancellationTokenSource ending = new();
     private readonly IFileReceiver receiver;
+    private readonly TimeSpan patience;
     private readonly Task work;
 
     /// <param name="fresh">Asks all caches on the way for the server's own copy.</param>
-    public FileTransfer(string address, IFileReceiver receiver, bool fresh = false)
+    /// <param name="patience">How long the server may say nothing; else 30 seconds.</param>
+    public FileTransfer(string address, IFileReceiver receiver, bool fresh = false, TimeSpan? patience = null)
     {
         this.receiver = receiver;
+        this.patience = patience ?? longestSilence;
         host.Quitting += Abort;
         work = Task.Run(() => Run(address, fresh));
     }
@@ -58,7 +61,7 @@ public sealed class FileTransfer : IOperation
             using var request = new HttpRequestMessage(HttpMethod.Get, address);
             if (fresh)
                 request.Headers.Pragma.Add(new NameValueHeaderValue("no-cache"));
-            using var answer = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, ending.Token).ConfigureAwait(false);
+            using var answer = await UnlessSilent(silence => client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, silence)).ConfigureAwait(false);
             Status = (int)answer.StatusCode;
             if (!answer.IsSuccessStatusCode)
                 return;
@@ -67,7 +70,7 @@ public sealed class FileTransfer : IOperation
                 throw new IOException("refused");
             using var stream = await answer.Content.ReadAsStreamAsync(ending.Token).ConfigureAwait(false);
             var block = new byte[BlockSize];
-            while (await Read(stream, block).ConfigureAwait(false) is > 0 and var count)
+            while (await UnlessSilent(silence => stream.ReadAsync(block, silence).AsTask()).ConfigureAwait(false) is > 0 and var count)
             {
                 if (!await Ask(() => receiver.ReceiveData(block.AsSpan(0, count))).ConfigureAwait(false))
                     throw new IOException("refused");
@@ -80,11 +83,11 @@ public sealed class FileTransfer : IOperation
         host.Post(() => host.Quitting -= Abort);
     }
 
-    private async Task<int> Read(Stream stream, byte[] block)
+    private async Task<T> UnlessSilent<T>(Func<CancellationToken, Task<T>> hear)
     {
         using var silence = CancellationTokenSource.CreateLinkedTokenSource(ending.Token);
-        silence.CancelAfter(longestSilence);
-        return await stream.ReadAsync(block, silence.Token).ConfigureAwait(false);
+        silence.CancelAfter(patience);
+        return await hear(silence.Token).ConfigureAwait(false);
     }
 
     /// <summary>Receivers belong to the game: they are asked on its thread, and the file waits meanwhile.</summary>
