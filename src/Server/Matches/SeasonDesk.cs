@@ -2,6 +2,7 @@ using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using Runemarch.Server.Quests;
+using Runemarch.Server.Social;
 using Runemarch.Server.Storage;
 
 namespace Runemarch.Server.Matches;
@@ -113,8 +114,11 @@ public sealed class SeasonDesk
             return;
         if (LadderRules.ShownOf(player.Glance) is { WasPlayed: true } shown && shown.Season < number)
             Pay(player, LadderRules.ShownOf(player.State));
-        foreach (var ladder in boards.Select(player.State.LadderOf).Where(ladder => ladder.Season < number))
-            LadderRules.BeginSeason(ladder, number);
+        var old = boards.Select(player.State.LadderOf).Where(ladder => ladder.Season < number).ToList();
+        old.ForEach(ladder => LadderRules.BeginSeason(ladder, number));
+        // A place takes counting, so only a game that is open hears of it; a login tells it anyway.
+        if (old.Count > 0 && player.Session is { IsInside: true })
+            _realm.Then(() => _realm.Desk<RankingDesk>().TellPlace(player, player));
     }
 
     private void Pay(Player player, Ladder ladder)

@@ -19,7 +19,6 @@ public sealed class RankingDesk
         realm.Commands.OnTell(Protocol.CMD_SIMP_CMD1, Protocol.CSIMP_CMD_REQUEST_UPDATE_RANK, ShowRanking);
         realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_GET_PLAYER_INFO, ShowProfile);
         realm.Events.Entered.Tell += player => TellPlace(player, player);
-        realm.Events.NewDay.Tell += player => TellPlace(player, player);
         realm.Deeds.Done += (player, deed) =>
         {
             if (deed.Kind == DeedKind.RankHeld)
@@ -49,7 +48,7 @@ public sealed class RankingDesk
     }
 
     /// <summary>Who has never won a point has no place.</summary>
-    private void TellPlace(Player to, Player of)
+    public void TellPlace(Player to, Player of)
     {
         foreach (var board in Enum.GetValues<Board>().Where(board => of.Glance.LadderOf(board).Standing is not null))
             to.Send(PeoplePushes.Place(board, of, _realm.People.PlaceOf(of, board)));
