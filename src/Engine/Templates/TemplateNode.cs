@@ -37,6 +37,10 @@ public sealed partial class TemplateNode
 
     public int Line { get; set; }
 
+    /// <summary>Where the element was written: a part's differs from its template's. Known while it is built, and not kept.</summary>
+    [MemoryPackIgnore]
+    public string File { get; set; } = "";
+
     /// <summary>A tree that is too deep is a damaged one; without this it would end the program.</summary>
     [MemoryPackOnDeserializing]
     private static void MindDepth() => System.Runtime.CompilerServices.RuntimeHelpers.EnsureSufficientExecutionStack();

@@ -16,16 +16,22 @@ internal sealed partial class ScreenCheck
     /// <summary>Where a thing is tried, in parts of its box.</summary>
     private static readonly float[] spots = [0.1f, 0.3f, 0.5f, 0.7f, 0.9f];
 
-    private readonly Action<int, string> report;
+    private readonly Action<TemplateNode, string> report;
+    private readonly HashSet<string> said = [];
     private readonly List<(SceneObject Thing, TemplateNode Node)> all = [];
 
     /// <summary>The objects that some component knows, with the component and its field.</summary>
     private readonly ILookup<SceneObject, (TemplateComponent Component, string Field)> known;
 
-    /// <param name="report">Takes a line of the template's file and what is wrong there.</param>
-    public ScreenCheck(TemplateData data, SceneObject root, Action<int, string> report)
+    /// <param name="report">Takes an element and what is wrong with it.</param>
+    public ScreenCheck(TemplateData data, SceneObject root, Action<TemplateNode, string> report)
     {
-        this.report = report;
+        // Nine cells of a row have one fault.
+        this.report = (node, message) =>
+        {
+            if (said.Add(message))
+                report(node, message);
+        };
         List(root, data.Root);
         known = (from entry in all from component in entry.Node.Components from field in component.Fields where field.Target >= 0 select (component, field))
             .ToLookup(entry => all[entry.field.Target].Thing, static entry => (entry.component, entry.field.Path));
@@ -37,11 +43,11 @@ internal sealed partial class ScreenCheck
         foreach (var (thing, node) in all)
         {
             if (thing.Get<Collider>() is { Enabled: true } collider && !IsGround(thing) && Cover(collider, grounds) is { } cover)
-                report(node.Line, $"{PathOf(thing)} can't be pressed: {PathOf(cover)} lies over it");
+                report(node, $"{PathOf(thing)} can't be pressed: {PathOf(cover)} lies over it");
             foreach (var (component, field) in known[thing])
             {
                 if (CurrencyOf(component, field) is { } currency && CoinBeside(thing) is { } coin && coin != BattleCoin && coin != currency)
-                    report(node.Line, $"{PathOf(thing)} is a price in {currency}, and shows the coin of {coin}");
+                    report(node, $"{PathOf(thing)} is a price in {currency}, and shows the coin of {coin}");
             }
         }
     }

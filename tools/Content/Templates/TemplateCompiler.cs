@@ -30,7 +30,7 @@ internal sealed class TemplateCompiler(TemplateLibrary library, Action<string, i
 
     private TemplateNode Compile(SourceElement source, TemplateNode[] above)
     {
-        var node = new TemplateNode { Line = source.Line, Name = source.Take("name") ?? "" };
+        var node = new TemplateNode { File = source.File, Line = source.Line, Name = source.Take("name") ?? "" };
         node.Tag = source.Take("tagged") ?? "";
         node.Active = source.Take("active") is not "false";
         node.Layer = Layer(source);

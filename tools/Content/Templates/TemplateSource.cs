@@ -75,7 +75,7 @@ public sealed class TemplateSource : IContentSource
             var root = TemplateReader.Build(data, fault => build.Error(fault.File, fault.Line, fault.Message));
             foreach (var component in root.GetAllBelow<Component>(true))
                 CheckFields(build, data, component);
-            new ScreenCheck(data, root, (line, message) => build.Error(data.File, line, message)).Run();
+            new ScreenCheck(data, root, (node, message) => build.Error(node.File, node.Line, node.File == data.File ? message : $"{message} in {data.File}")).Run();
             if (data.File.StartsWith("content/scenes/", StringComparison.Ordinal) && !neverEntered.Contains(data.Root.Name))
                 CheckScene(build, data, root);
             if (root.Get<SkillFxData>()?.GetSFXNames() is not { Length: > 0 } names)
