@@ -4,9 +4,10 @@ using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Equipment;
 
-/// <summary>Beside a rune: what it gives, and how many of a page's points it takes.</summary>
+/// <summary>Beside a rune: what it gives, and how many of a page's points it takes. Where the cell hides its name, the caption has it.</summary>
 public sealed class RuneCaption : Component
 {
+    public Label? lbName;
     public Label lbAbilities = null!;
     public Label lbPoints = null!;
 
@@ -18,5 +19,6 @@ public sealed class RuneCaption : Component
         var more = rune.Ability.Count > lines ? " …" : "";
         lbAbilities.Text = string.Join('\n', rune.Ability.Take(lines).Select(static ability => ability.AbilityText)) + more;
         lbPoints.Text = rune.Cost.ToText();
+        lbName?.Text = rune.Name;
     }
 }
