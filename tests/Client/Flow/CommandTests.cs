@@ -29,6 +29,7 @@ public sealed class CommandTests : IDisposable
         var skill = battle.Skill(new SkillGameData { UseRange = 6, Team = 2, Target = 46, FireRange = 1, AffectTeam = 2, AffectTarget = 46, NeedMp = 1 });
         var row = battle.Monster(TARGET_TYPE.HERO);
         row.Skill[0] = skill.id;
+        row.AttackSkill = battle.Skill(new SkillGameData { UseRange = 2, MiniDistance = 1, Distance = 1, Type = SkillGameData.FLAG_NORMALATTACK }).id;
         mine = battle.PlaceHero(1, 1, row);
         partners = Hero(Partner, 1, 5, row);
         enemys = Hero(Enemy, 2, 3, row);
@@ -110,6 +111,21 @@ public sealed class CommandTests : IDisposable
         Send(command, sender, body);
         Assert.Equal(before, State());
         Assert.True(battle.Board.processor.isIdle);
+    }
+
+    /// <summary>A changed client would strike from anywhere, and again and again.</summary>
+    [Fact]
+    public void A_hero_strikes_no_farther_and_no_more_often_than_it_can()
+    {
+        mine.AddAttackTime(2 - mine.GetAttackTime());
+        int[] left = [.. new[] { "u 1,3", "u 3,1", "u 1,2", "u 2,1", "u 1,2" }.Select(body =>
+        {
+            Send("attack", Me, body);
+            battle.RunToEnd();
+            return mine.GetAttackTime();
+        })];
+        Assert.Equal([2, 2, 1, 0, 0], left);
+        Assert.Equal(2, (int)mine.GetAttackSkill()!.usedTimes);
     }
 
     [Fact]

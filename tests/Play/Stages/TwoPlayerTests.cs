@@ -75,6 +75,24 @@ public sealed partial class TwoPlayerTests : IDisposable
         new Party(bob).Until(static _ => SceneBattle.Instance is { isGamePlaying: true });
     }
 
+    /// <summary>Bob's game comes back no more.</summary>
+    [Fact]
+    public void Who_has_won_waits_for_no_lost_opponent_and_is_paid_at_home()
+    {
+        SearchForDuel();
+        both.Begin();
+        var (alone, money) = (new Party(ada), ada.In(static () => PlayerGlobal.Instance.Money));
+        bobsCable.Cut();
+        Party.Decide(ada, ada.In(static () => BattleGlobal.Instance.MyPlayerTeamID));
+        alone.Until(static game => game.Shows(Party.Ok), seconds: 20);
+        alone.Click(Party.Ok);
+        alone.Finish();
+        Assert.Equal((1000, money), (Score(ada), ada.In(static () => PlayerGlobal.Instance.Money)));
+        alone.Until(static game => game.Shows("Panel_reward"), seconds: 120);
+        alone.TakeRewards();
+        Assert.Equal((1025, true), (Score(ada), ada.In(static () => PlayerGlobal.Instance.Money) > money));
+    }
+
     [Fact]
     public void A_duel_for_which_nobody_says_ready_begins_and_no_card_hides_it()
     {

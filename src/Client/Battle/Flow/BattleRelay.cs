@@ -160,9 +160,13 @@ public sealed class BattleRelay : IRelayBattle
     {
         int unit = prt.ReadC_WORD();
         var cell = new MapVector(prt.ReadC_BYTE(), prt.ReadC_BYTE());
-        if (cell.isValid && IsAllowed(playerID, unit))
+        if (cell.isValid && IsAllowed(playerID, unit) && MayStrike(unit, cell))
             Scene.ReceiveAttackResponse(unit, cell);
     }
+
+    /// <summary>With an attack left, and as far as it reaches: who stood there may have gone since it was ordered.</summary>
+    private static bool MayStrike(int objID, MapVector cell) => Scene.chessFactory.GetObjectByID(objID) is not CharObject unit
+        || (unit.CanActionAttack(false) && unit.attackAction?.V_CalcSkillUseRange(unit.chessPosition, false).Exists(node => node.position == cell) == true);
 
     private static void OnThrowWeapon(uint playerID, FlashResponseBase prt)
     {

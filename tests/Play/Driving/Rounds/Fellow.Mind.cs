@@ -15,7 +15,7 @@ public sealed partial class Fellow
     private const string leave = "btnLeave";
 
     /// <summary>What is answered first, wherever the player is.</summary>
-    private static readonly string[] boxes = ["_conformPageBtnYes", "_conformPageClose", "_friendPageBtnNo", "Panel_reward btnTake", "btnGameStart"];
+    private static readonly string[] boxes = ["_conformPageBtnYes", "_conformPageClose", "_friendPageBtnNo", "Panel_reward blackback", "btnGameStart"];
 
     private static readonly string[] onwards =
     [

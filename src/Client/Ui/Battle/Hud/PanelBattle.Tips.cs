@@ -103,7 +103,7 @@ public sealed partial class PanelBattle
     private void TellWhatHinders(CharObject hero)
     {
         var turn = BattleGlobal.Instance.CurSubTurnNumber;
-        if (_toldTurn == turn || !Battle.isPlayerControl)
+        if (_toldTurn == turn || !Battle.isPlayerControl || !BattleGlobal.Instance.IsMyTurn)
             return;
         _toldTurn = turn;
         if (hero.IsMagicNoMove() && hero.IsMagicNoAttack() && hero.IsMagicNoSkill())
