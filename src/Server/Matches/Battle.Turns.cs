@@ -55,7 +55,7 @@ public sealed partial class Battle
     /// <summary>The battle begins, or has begun.</summary>
     private bool AreHeroesSet => _fighters.TrueForAll(static fighter => fighter.Hero is not null);
 
-    /// <summary>A player may think this long before anybody calls that slow.</summary>
+    /// <summary>A player may think this long.</summary>
     private double TurnTime => _realm.Rules.GetStage(SetUp.Stage)?.time ?? 0;
 
     private bool HasHumans(int team) => _fighters.Exists(fighter => fighter.Team == team);
@@ -166,9 +166,17 @@ public sealed partial class Battle
             WatchForLost();
             return;
         }
-        var patience = late.Player.IsOnline ? TurnTime + _realm.Options.SlowTime : _realm.Options.AbsentTime;
-        _search = _realm.Agenda.In(patience, () => EndTurnOf(late, turn));
+        _search = _realm.Agenda.In(PatienceWith(late, turn), () => EndTurnOf(late, turn));
     }
+
+    /// <summary>
+    /// Opponents stand at a sync point when the player's time is up; a partner, who may have ended the turn at once, waits as long as the
+    /// player may think. Nobody knows how long the way to the first turn takes.
+    /// </summary>
+    private double PatienceWith(Fighter late, int turn) =>
+        !late.Player.IsOnline ? _realm.Options.AbsentTime
+        : late.SyncTurn == 0 || (turn % PassRules.Steps == PassRules.HeroStep && HasPartners(late.Team)) ? TurnTime + _realm.Options.SlowTime
+        : _realm.Options.SlowTime;
 
     /// <summary>The first who is awaited at the point where somebody else stands already.</summary>
     private (Fighter? Late, int Turn) FindLate()

@@ -72,6 +72,14 @@ public sealed partial class PanelLobby_Match
             PopFriendPage.Show(Match.FightType);
     }
 
+    /// <summary>The screen from which the player comes may still wait for an answer, and only one question can be out.</summary>
+    private IEnumerator coInviteFromList(int playerid)
+    {
+        while (NetManager.Instance.IsBlocking && Page == LobbyType.Match_Friend)
+            yield return null;
+        yield return coInviteFriend(playerid);
+    }
+
     private IEnumerator coInviteFriend(int playerid)
     {
         if (FriendRoom.MayInvite())

@@ -121,7 +121,7 @@ public sealed partial class PanelLobby_Match : LobbyPage
             return;
         Carousel.isLockHero = false;
         if (value is int or uint)
-            FriendRoom.Run(coInviteFriend(Convert.ToInt32(value, CultureInfo.InvariantCulture)));
+            FriendRoom.Run(coInviteFromList(Convert.ToInt32(value, CultureInfo.InvariantCulture)));
         // A showing that a search has interrupted begins anew.
         _chestShow?.ClearTask();
         _chestShow = CoroutineWorker.AddParalleledTask(coSetChestReward());
