@@ -37,7 +37,7 @@ public sealed class StageGoalTests
         ],
         [135] = [([TheirHero], Us, 4, [HeroCostLastTower]), ([OurHero], Them, 4, [HeroCostLastTower])],
         [137] = [([TheirFirstTower], Us, 4, [LastTowerFell]), ([], Them, 31, [OutOfTime])],
-        [138] = [([TheirFirstTower, TheirTower, TheirHero], Us, 10, [HeroFellWithoutTowers]), ([OurOtherTower], Them, 30, [FewerTowers])],
+        [138] = [([TheirFirstTower, TheirTower, TheirHero], Us, 10, [HeroFellWithoutTowers]), ([TheirFirstTower, TheirTower], Us, 30, [FewerTowers])],
     };
 
     [Fact]

@@ -7,7 +7,8 @@ public sealed partial class BattleEventManager
 {
     private const int LastRegularTurn = 20;
 
-    private readonly int[] _heroFalls = new int[3];
+    /// <summary>By team, in their order; who fell twice is there twice.</summary>
+    private readonly List<CharObject>[] _fallenHeroes = [[], [], []];
 
     /// <summary>The unit that is dying while the script looks at it.</summary>
     private CharObject? _fallen;
@@ -15,14 +16,14 @@ public sealed partial class BattleEventManager
     /// <summary>None before the script has decided.</summary>
     public BattleEnd? End { get; private set; }
 
-    /// <summary>How often a hero of the team has fallen.</summary>
-    public int GetHeroFalls(int team) => _heroFalls[team];
+    /// <summary>How often heroes of the team have fallen.</summary>
+    public int GetHeroFalls(int team) => _fallenHeroes[team].Count;
 
     private void NoteFall(CharObject unit)
     {
         _fallen = unit;
         if (unit.isHero())
-            _heroFalls[unit.ownTeamID]++;
+            _fallenHeroes[unit.ownTeamID].Add(unit);
     }
 
     private BattleEnd Explain(int winner, bool isByTowers)
@@ -33,11 +34,17 @@ public sealed partial class BattleEventManager
 
     private EndReason ReasonFor(int loser, bool isByTowers)
     {
-        var left = TowersOf(loser).Towers;
-        if (BattleGlobal.Instance.GetBattleTeam(loser) is { HasGivenUp: true })
+        var team = BattleGlobal.Instance.GetBattleTeam(loser)!;
+        if (team.HasGivenUp)
             return EndReason.GaveUp;
+        var left = TowersOf(loser).Towers;
         if (_fallen is not { } fallen)
-            return ReasonOfTurn(left, TowersOf(3 - loser).Towers, isByTowers);
+        {
+            return left + team.Record.GetRecordData(RecordType.LoseTower) == 0 ? EndReason.CouldNotTake
+                : left < TowersOf(3 - loser).Towers ? EndReason.FewerTowers
+                : isByTowers ? EndReason.WeakerTowers
+                : EndReason.OutOfTime;
+        }
         if (fallen.isHero())
             return EndReason.HeroFellWithoutTowers;
         if (Array.IndexOf(TowerTags(loser), fallen.chessTag) < 0)
@@ -46,12 +53,7 @@ public sealed partial class BattleEventManager
             return _currSubTurn > LastRegularTurn ? EndReason.NextTowerFell : EndReason.TowerFell;
         // What goes in a hero's place goes unhurt.
         return fallen.isTower() && fallen.hpBase < 1 ? EndReason.LastTowerFell
-            : _heroFalls[loser] == 2 ? EndReason.HeroFellTwice
+            : _fallenHeroes[loser] is [var first, var second] && first == second ? EndReason.HeroFellTwice
             : EndReason.HeroCostLastTower;
     }
-
-    private static EndReason ReasonOfTurn(int losersTowers, int winnersTowers, bool isByTowers) =>
-        losersTowers < winnersTowers ? losersTowers == 0 ? EndReason.CouldNotTake : EndReason.FewerTowers
-        : isByTowers ? EndReason.WeakerTowers
-        : EndReason.OutOfTime;
 }
