@@ -142,7 +142,7 @@ public sealed class BattleDisplayTests : IDisposable
             game.Press(key);
             return game.Shows("heroInfoPage.lbHeroName") ? game.Text("heroInfoPage.lbHeroName") : "";
         }).ToArray();
-        var (own, enemy) = game.In(static () => (Hero.GetBattlePlayer()!.playerName, SceneBattle.Instance.CurrentEnemy!.AITitle));
+        var (own, enemy) = game.In(static () => (Hero.GetBattlePlayer()!.playerName, SceneBattle.Instance.CurrentEnemy!.GetBattlePlayer()!.playerName));
 
         // What the page covers hears no key.
         Assert.Equal([enemy, enemy, own, enemy, enemy], Names(Key.Tab, Key.Q, Key.Tab, Key.Tab, Key.Escape));

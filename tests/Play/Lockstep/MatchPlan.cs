@@ -148,7 +148,7 @@ public sealed class MatchPlan
         var skin = GameData.Instance.GetSkinData(skinID)!;
         var entry = new MatchPlayer { PlayerID = player, AIControlID = computer, TeamID = team, isLock = true, Loading = 100, PlayerName = $"{player}{computer}" };
         entry.HeroID[0] = skin.HeroID;
-        entry.SkinIndex[0] = skin.IndexInHero;
+        entry.SkinIndex[0] = skin.IndexInHero < 0 ? -skinID : skin.IndexInHero;
         entry.isNeedSetEquip[0] = player != 0;
         return entry;
     }
