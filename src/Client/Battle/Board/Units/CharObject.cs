@@ -336,13 +336,15 @@ public partial class CharObject : BaseObject, IAbilityValues
         return slot;
     }
 
-    /// <summary>Counts for the unit, its player and its team. Tutorials and units without an owner don't count.</summary>
+    /// <summary>Counts for the unit, its player and its team. Units without an owner don't count, and in tutorials only what the unit's card shows.</summary>
     public void AddRecordData(RecordType type, int value)
     {
-        if (!IsCounted)
+        if (_ownPlayer is null || (BattleGlobal.Instance.IsTutorial && type != RecordType.KillMinion))
             return;
         Record.AddRecordData(type, value);
-        _ownPlayer!.Record.AddRecordData(type, value);
+        if (!IsCounted)
+            return;
+        _ownPlayer.Record.AddRecordData(type, value);
         _ownPlayer.ownTeam?.Record.AddRecordData(type, value);
     }
 
