@@ -48,18 +48,20 @@ public sealed class FirstStepsTests(ITestOutputHelper output)
     }
 
     [Theory]
-    [InlineData("level2", false)]
-    [InlineData("level3", true)]
-    public void Who_knows_such_games_is_led_to_a_fight_at_once(string level, bool isSparedTours)
+    [InlineData("level2", true)]
+    [InlineData("level3", false)]
+    public void Who_knows_such_games_is_led_to_a_fight_at_once(string level, bool isShownAround)
     {
         using var game = new GameRun(server: GameRun.Newcomer);
         new FingerFollower(game).Until(() => game.CanPress(level));
-
         game.Click(level);
         game.Click("btnChoice");
-        new FingerFollower(game).Until(static () => PanelManager.Instance.PanelIsActive("Panel_hero_prepare"));
 
-        Assert.Equal(isSparedTours, game.In(static () => FunctionStateManager.Instance.CheckFunctionTutorial(FUNCTION_GUIDE_HERO_EQUIP)));
+        var screens = new HashSet<string>();
+        var pupil = new FingerFollower(game) { BeforeAct = _ => screens.Add(game.In(static () => SceneLobby.Current?.SubSceneName ?? $"{GameGlobal.Instance.StageID}")) };
+        pupil.FinishFirstSteps();
+
+        Assert.Equal((true, false, isShownAround), (screens.Contains("4021"), screens.Contains("61"), screens.Contains("heroequip")));
     }
 
     [Theory]
