@@ -11,6 +11,7 @@ public sealed partial class MatchTests
     private const int GoneNote = 9;
     private const int FledNote = 16;
     private const int ResultLaterNote = 17;
+    private const int ServerEndedNote = 18;
     private const int OneAwayNote = 13;
     private const int MateAwayNote = 8;
     private const int BusyNote = 10;

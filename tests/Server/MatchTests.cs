@@ -200,6 +200,10 @@ public sealed partial class MatchTests
         BeginLegend(ada, bob);
         Fighter.PlayOn(home, () => isOver ? ada.Script.IsFinished && bob.Script.IsFinished : ada.Script.Total > 8, ada, bob);
         home.Restart();
+        var back = home.Connect();
+        back.LogIn("ada");
+        back.EnterMap(2001, ada.Script.Total);
+        Assert.Equal(!isOver, back.Heard.Exists(static message => IsNote(message, ServerEndedNote)));
         foreach (var account in new[] { "ada", "bob" })
         {
             var client = home.Enter(account);

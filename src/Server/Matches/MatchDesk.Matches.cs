@@ -108,6 +108,7 @@ public sealed partial class MatchDesk
             foreach (var seat in room.Seats)
                 seat.Player.Room = null;
         }
+        _hosted.UnionWith(seats.Select(static seat => seat.Player.Id));
         _battles.Add(new Battle(_realm, setUp, seats));
     }
 

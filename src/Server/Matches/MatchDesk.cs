@@ -43,6 +43,9 @@ public sealed partial class MatchDesk
     private readonly List<Room> _searching = [];
     private readonly Queue<(double At, bool IsForTeam)> _lately = new();
     private readonly HashSet<Battle> _battles = [];
+
+    /// <summary>Players who have been in a match on this server since it was started.</summary>
+    private readonly HashSet<uint> _hosted = [];
     private int _lastBattle;
 
     public MatchDesk(Realm realm, CommandTable commands)
@@ -147,9 +150,13 @@ public sealed partial class MatchDesk
         else if (stage != 0 && stage != player.Glance.FinishedStage)
         {
             // Without a command of a battle there was only a room.
-            session.Send(MatchPushes.Leave(passes == 0 || player.Glance.HasFled ? ManagerMatch.LEAVE_BATTLE_DONE : ManagerMatch.LEAVE_BATTLE_BREAK));
-            if (passes == 0 && !player.Glance.HasFled)
-                session.Send(MatchPushes.Say(RoomNote.Lost));
+            RoomNote? reason = player.Glance.HasFled ? null
+                : passes == 0 ? RoomNote.Lost
+                : !_hosted.Contains(player.Id) && player.Glance.OpenPays.Count == 0 ? RoomNote.ServerEnded
+                : null;
+            session.Send(MatchPushes.Leave(reason is not null || player.Glance.HasFled ? ManagerMatch.LEAVE_BATTLE_DONE : ManagerMatch.LEAVE_BATTLE_BREAK));
+            if (reason is { } note)
+                session.Send(MatchPushes.Say(note));
         }
         TellFlight(player);
         // The client has dropped its invitations, for it can't know which still stand.

@@ -22,6 +22,7 @@ public enum RoomNote
     AwayBeforeBattle = 15,
     YouLeft = 16,
     ResultLater = 17,
+    ServerEnded = 18,
 }
 
 /// <summary>What clients hear of rooms and matches.</summary>
