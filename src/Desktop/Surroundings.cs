@@ -4,10 +4,12 @@ using Runemarch.Engine;
 namespace Runemarch.Desktop;
 
 /// <summary>Finds out why no window can open before the window library is asked, which would crash instead of answering.</summary>
-public static class Surroundings
+public static partial class Surroundings
 {
+    private const string WindowSystem = "libX11.so.6";
+
     /// <summary>Null when a window may open.</summary>
-    public static string? Obstacle() => OperatingSystem.IsLinux() && Missing() is { } missing ? $"No window opens here: {missing}. ./run brings what it needs." : null;
+    public static string? Obstacle() => OperatingSystem.IsLinux() && Missing() is { } missing ? $"No window opens here: {missing}." : null;
 
     /// <summary>What a tool that runs the game lacks here, in a sentence; null when nothing.</summary>
     public static string? Lack(bool needsWindow)
@@ -26,12 +28,23 @@ public static class Surroundings
     private static string? Missing()
     {
         if (!NativeLibrary.TryLoad("libGL.so.1", out _))
-            return "OpenGL is missing (packages libgl1 and libgl1-mesa-dri)";
+            return "OpenGL is missing. ./run brings it (packages libgl1 and libgl1-mesa-dri)";
         var display = Environment.GetEnvironmentVariable("DISPLAY") ?? "";
         if (display.Length == 0)
-            return Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 } ? null : "there is no display";
-        // ":1.0" is the first screen of this machine's display 1.
-        var number = display.TrimStart(':').Split('.')[0];
-        return !display.StartsWith(':') || File.Exists($"/tmp/.X11-unix/X{number}") ? null : $"nothing answers at the display {display}";
+            return Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 } ? "this desktop lacks Xwayland" : "there is no display";
+        if (!NativeLibrary.TryLoad(WindowSystem, out _))
+            return "X11 is missing. ./run brings it (package libx11-6)";
+        // A display may be there and still not let this user in.
+        var connection = XOpenDisplay(display);
+        if (connection == 0)
+            return $"the display {display} doesn't answer, or lets only its own user in";
+        XCloseDisplay(connection);
+        return null;
     }
+
+    [LibraryImport(WindowSystem, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XOpenDisplay(string name);
+
+    [LibraryImport(WindowSystem)]
+    private static partial int XCloseDisplay(nint connection);
 }

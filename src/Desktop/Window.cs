@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 using Runemarch.Engine;
@@ -22,6 +23,9 @@ public sealed class Window : IDisposable
     /// <summary>Where drawing takes all the time, work for later is done this often all the same.</summary>
     private const double SecondsBetweenPieces = 0.25;
 
+    /// <summary>The system lacks OpenGL, or this version of it, or pictures of this kind. Other errors may pass.</summary>
+    private static readonly int[] noWindow = [65542, 65543, 65545];
+
     private readonly WorldClock clock = new();
     private readonly DesktopDevice device;
     private readonly Painter painter;
@@ -39,15 +43,16 @@ public sealed class Window : IDisposable
     private volatile bool closed;
 
     /// <param name="dataFolder">For everything that the game writes.</param>
-    public Window(string title, string dataFolder, int width = 720, int height = 1280)
+    public unsafe Window(string title, string dataFolder, int width = 720, int height = 1280)
     {
         if (Surroundings.Obstacle() is { } obstacle)
             throw new InvalidOperationException(obstacle);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow);
+        // Without a window the library goes on, and crashes on the graphics card that it doesn't have.
+        Raylib.SetTraceLogCallback(&EndWithoutWindow);
         Raylib.InitWindow(width, height, title);
-        if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("No window opens here: it needs OpenGL 3.3.");
+        Raylib.SetTraceLogCallback(null);
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(270, 480);
         FitMonitor(width, height);
@@ -240,6 +245,16 @@ public sealed class Window : IDisposable
         Mipmaps = 1,
         Format = PixelFormat.UncompressedR8G8B8A8,
     };
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static unsafe void EndWithoutWindow(int level, sbyte* format, sbyte* values)
+    {
+        var text = Logging.GetLogMessage((nint)format, (nint)values);
+        if (!Array.Exists(noWindow, error => text.Contains($"Error: {error} ", StringComparison.Ordinal)))
+            return;
+        Console.Error.WriteLine($"No window opens here: the game needs a graphics driver with OpenGL 3.3. ({text})");
+        Environment.Exit(1);
+    }
 
     private static void SavePicture(Image picture, string path)
     {
