@@ -115,14 +115,17 @@ public sealed partial class PanelBattle
     /// <summary>Said when a hero has fallen whose next fall ends the battle. A pair has its own rule.</summary>
     private void TellOfLastLife()
     {
+        if (SceneBattle.isNotMainPlayer)
+            return;
         var battle = BattleGlobal.Instance;
+        var isPair = ManagerMatch.Instance is { isFourPlayer: true } or { is2V2AI: true };
         for (var team = 1; team <= 2; team++)
         {
             var falls = battle.EventManager?.GetHeroFalls(team) ?? 0;
             if (falls == _toldFalls[team])
                 continue;
             _toldFalls[team] = falls;
-            if (!battle.IsEventResulted && !ManagerMatch.Instance.isFourPlayer && LivesOf(team) == 1)
+            if (!battle.IsEventResulted && !isPair && LivesOf(team) == 1)
                 SetBigTip(GetUIString(team == battle.MyPlayerTeamID ? OwnLastLifeText : TheirLastLifeText), HindranceSeconds);
         }
     }
