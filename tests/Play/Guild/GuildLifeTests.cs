@@ -65,13 +65,12 @@ public sealed class GuildLifeTests : IDisposable
         Assert.Equal(1, bob.Game.In(static () => ManagerGuild.Instance.SpChatCount));
 
         bob.Click("barGuild", "inviteHandler btnInvite");
+        var weapon = ada.Game.In(() => StageManager.Instance.GetItem(stage)!.SpecialRewardID);
+        foreach (var one in new[] { ada, bob })
+            one.Game.OnServer((_, player) => player.State.Weapons.Remove(weapon));
         Hunt(title);
         foreach (var one in new[] { ada, bob })
         {
-            var weapon = one.Game.In(() => StageManager.Instance.GetItem(stage)!.SpecialRewardID);
-            one.Game.OnServer((_, player) => player.State.Weapons.Remove(weapon));
-            all.Click(() => Legend(one).btnWeaponHuntLevel[1].btnSpecialReward!.Get<Engine.Widget>()!, one.Game);
-            new Party(one.Game).TakeRewards();
             Assert.True(one.Game.OnServer((_, player) => player.State.Weapons.ContainsKey(weapon)));
             Assert.Equal((true, 10u), one.Game.In(() => (StageManager.Instance.IsSpecialCollect(stage), ManagerGuild.Instance.Self!.GuildDevote)));
         }
