@@ -79,7 +79,7 @@ if (early is not null)
     window.WorkAhead = new WorkAhead(host, window).DoNext;
 window.Run(host);
 GC.KeepAlive(early);
-return troubles.Result.Any(static trouble => trouble.IsFinal) ? 1 : 0;
+return troubles.Result.Any(static trouble => trouble.IsFinal) || (switches.Picture.Length > 0 && !window.HasSavedPicture) ? 1 : 0;
 
 bool Ask(Func<bool> question)
 {

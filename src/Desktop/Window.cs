@@ -68,6 +68,8 @@ public sealed class Window : IDisposable
 
     public double PictureAfter { get; set; }
 
+    public bool HasSavedPicture { get; private set; }
+
     /// <summary>Frames that were drawn for the player to see.</summary>
     public int ShownFrames { get; private set; }
 
@@ -212,7 +214,7 @@ public sealed class Window : IDisposable
             device.ForgetScreenshot();
         }
         if (PicturePath.Length > 0 && now >= PictureAfter)
-            SavePicture(ReadScreen(), PicturePath);
+            HasSavedPicture = SavePicture(ReadScreen(), PicturePath);
         // Not EndDrawing, which would also take the system's events from the hands.
         Rlgl.DrawRenderBatchActive();
         Raylib.SwapScreenBuffer();
@@ -256,11 +258,13 @@ public sealed class Window : IDisposable
         Environment.Exit(1);
     }
 
-    private static void SavePicture(Image picture, string path)
+    private static bool SavePicture(Image picture, string path)
     {
-        if (!Raylib.ExportImage(picture, path))
+        bool isSaved = Raylib.ExportImage(picture, path);
+        if (!isSaved)
             Log.Error("The picture can't be written to {0}", path);
         Raylib.UnloadImage(picture);
+        return isSaved;
     }
 
     /// <summary>Widens a window that was pulled too narrow, once the hand rests.</summary>
