@@ -109,7 +109,7 @@ internal sealed partial class ScreenCheck
     /// <summary>Papers and curtains take touches only so that none reaches what lies beneath. All else sounds, switches or belongs to a cell.</summary>
     private static bool IsGround(SceneObject thing) => thing.Components.All(static component => component is Widget or Collider or UiPanel);
 
-    /// <summary>Null when the thing can be reached anywhere.</summary>
+    /// <summary>Null when the thing can be reached anywhere. Of other buttons nobody knows yet where the game will put them.</summary>
     private static SceneObject? Cover(Collider pressed, List<Collider> grounds)
     {
         var above = grounds.FindAll(ground => IsShownWith(ground.Object, pressed.Object) && Input.LiesOver(ground.Object, pressed.Object));
