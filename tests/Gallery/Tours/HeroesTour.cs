@@ -7,7 +7,7 @@ using static Runemarch.Client.Ui.Heroes.PanelHeroEquip;
 
 namespace Runemarch.Tests.Gallery;
 
-/// <summary>The list of heroes, a hero's loadout and story, the pages without an opener, and the preparation for a battle.</summary>
+/// <summary>The list of heroes, a hero's loadout and story, the pages about one hero and all skills, and the preparation for a battle.</summary>
 internal sealed class HeroesTour : Tour
 {
     private const int Wren = 4;
