@@ -225,6 +225,9 @@ public sealed partial class Battle
     {
         WhenStillAway(_realm.Options.AbsentTime, () =>
         {
+            // The others may choose their weapons meanwhile.
+            if (IsShared)
+                SetLoading(fighter.Player, 100);
             _fighters.ForEach(other => SayIfAway(fighter, other));
             FollowEnd();
         });
