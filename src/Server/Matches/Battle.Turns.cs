@@ -218,7 +218,7 @@ public sealed partial class Battle
     private double TimeLeft(Fighter fighter) => fighter.OfflineSince + _realm.Options.GiveUpTime - _realm.Agenda.Now;
 
     /// <summary>A short cut is no news.</summary>
-    private bool IsAway(Fighter fighter) => !fighter.Player.IsOnline && _realm.Agenda.Now - fighter.OfflineSince >= _realm.Options.AbsentTime;
+    private bool IsAway(Fighter fighter) => !fighter.Player.IsOnline && _realm.Agenda.Now >= fighter.OfflineSince + _realm.Options.AbsentTime;
 
     /// <summary>The others hear who is away and for how long that may last; and it lasts no longer, whoever's turn it is then.</summary>
     private void FollowAbsence(Fighter fighter, double since)

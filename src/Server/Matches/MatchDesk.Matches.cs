@@ -228,6 +228,7 @@ public sealed partial class MatchDesk
         if (battle.SetUp.FightType == ManagerMatch.FIGHT_FRIEND_WEAPON)
             return;
         TellRecord(player);
+        player.SendHeroes(battle.HeroOf(player));
         if (result is { Counts: true, WinType: StageDesk.Lose })
             _realm.Deeds.Report(player, DeedKind.BattleLeft, battle.SetUp.Stage);
     }
