@@ -124,6 +124,19 @@ public sealed partial class TwoPlayerTests
     [Theory]
     [InlineData(ManagerMatch.FIGHT_FRIEND_1V1)]
     [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
+    public void An_invitation_says_from_whom_it_is_and_a_room_for_whom_it_waits(int fightType)
+    {
+        Invite(fightType);
+        both.Until(game => game == ada ? game.Text("lbAwaited") == "Waiting for Bob…" : game.Shows("btnInvite") && game.Text("lbInviter") == "Ada invites you: ");
+        Answer(accepts: true);
+        both.Until(static game => game.Text("lbAwaited").Length == 0);
+        both.Click(LockOf(fightType), bob);
+        both.Until(game => game.Text("lbAwaited") == (game == bob ? "Waiting for Ada…" : ""));
+    }
+
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_1V1)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
     public void Who_is_left_in_a_room_hears_why_it_ends(int fightType)
     {
         Invite(fightType);
