@@ -186,6 +186,8 @@ public sealed partial class Realm
         foreach (var session in _sessions.ToArray())
             Close(session);
         Round();
+        Attempt(Events.RaiseEnding);
+        Round();
     }
 
     /// <summary>Takes steps for a while, stores them and sends their answers. True when more are waiting.</summary>

@@ -8,6 +8,9 @@ public sealed class RealmEvents(Realm realm)
     /// <summary>All desks are open and the made-up people are there; nobody has connected yet.</summary>
     public event Action? Started;
 
+    /// <summary>The server ends in good order, and nobody is connected any more.</summary>
+    public event Action? Ending;
+
     /// <summary>A day has begun while the server runs, before the players hear of it.</summary>
     public event Action? Midnight;
 
@@ -44,6 +47,8 @@ public sealed class RealmEvents(Realm realm)
     public void RaiseCameHome(Player player) => Raise(CameHome, player);
 
     internal void RaiseStarted() => Raise(Started);
+
+    internal void RaiseEnding() => Raise(Ending);
 
     internal void RaiseMidnight() => Raise(Midnight);
 

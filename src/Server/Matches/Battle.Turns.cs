@@ -287,7 +287,7 @@ public sealed partial class Battle
     }
 
     /// <summary>Who went first has lost to those who were still there then.</summary>
-    private void EndForsaken()
+    public void EndForsaken()
     {
         foreach (var fighter in _fighters.Where(static fighter => fighter.IsAwaited).OrderBy(static fighter => fighter.OfflineSince).ToList())
             GiveUpFor(fighter);

@@ -73,6 +73,7 @@ public sealed partial class MatchDesk
         realm.Events.Entered.Tell += Greet;
         realm.Events.Left += Disconnected;
         realm.Events.CameHome += PayOpen;
+        realm.Events.Ending += EndWithGame;
     }
 
     public int BattleCount => _battles.Count;
@@ -162,6 +163,13 @@ public sealed partial class MatchDesk
         // The client has dropped its invitations, for it can't know which still stand.
         foreach (var host in _realm.Online.Where(host => host.Room?.Invited == player))
             session.Send(MatchPushes.Invite(host.Room!, host.Room!.Seats[0]));
+    }
+
+    /// <summary>A server inside the game ends because its player has closed that: no way out of a match that looks bad.</summary>
+    private void EndWithGame()
+    {
+        if (_realm.Options.IsGuest)
+            _battles.ToList().ForEach(static battle => battle.EndForsaken());
     }
 
     private static void TellFlight(Player player)

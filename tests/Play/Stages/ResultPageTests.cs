@@ -57,6 +57,28 @@ public sealed class ResultPageTests
         Assert.NotEqual(money, game.OnServer(static (_, player) => player.State.Money));
     }
 
+    /// <summary>The server inside a game ends with it, when its player closes it. Any other one ends for reasons of its own.</summary>
+    [Theory]
+    [InlineData(true, 975)]
+    [InlineData(false, 1000)]
+    public void A_match_that_ends_with_the_server_is_lost_only_where_the_player_has_ended_that(bool isGuest, int score)
+    {
+        using var game = new GameRun(server: options => options with
+        {
+            SearchTime = (1, 1),
+            IsGuest = isGuest,
+            PrepareNewcomer = static (realm, player) =>
+            {
+                Seeds.Seasoned(realm, player);
+                player.State.TwoOnTwo.Score = 1000;
+            },
+        });
+        game.EnterMatch(ManagerMatch.FIGHT_RANK_1V1, hero: 2);
+        new Party(game).Begin();
+        game.RestartServer();
+        Assert.Equal(score, game.OnServer(static (_, player) => player.State.TwoOnTwo.Score));
+    }
+
     [Fact]
     public void A_new_rank_stays_when_everything_is_redrawn()
     {
