@@ -12,6 +12,7 @@ public sealed partial class MatchTests
     private const int FledNote = 16;
     private const int ResultLaterNote = 17;
     private const int ServerEndedNote = 18;
+    private const int WonNote = 19;
     private const int OneAwayNote = 13;
     private const int MateAwayNote = 8;
     private const int BusyNote = 10;
@@ -175,6 +176,42 @@ public sealed partial class MatchTests
         bob.Listen();
         Assert.Equal((true, GoneNote, 0), (HasHeard(again, FledNote), bob.LastNote, again.LeaveReason));
         Assert.False(HasHeard(new Fighter(home, "ada", isFresh: true), FledNote));
+    }
+
+    /// <summary>What the box says is what the books have.</summary>
+    [Theory]
+    [InlineData("goes before", false, WonNote, 625)]
+    [InlineData("gives up", false, WonNote, 625)]
+    [InlineData("gives up", true, WonNote, 625)]
+    [InlineData("wins", false, FledNote, 575)]
+    [InlineData("wins", true, FledNote, 575)]
+    public void Who_comes_back_when_all_is_over_reads_how_it_ended(string opponent, bool startsAnew, int note, int score)
+    {
+        using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
+        var (ada, bob) = Fighter.Meet(home, passes: 8);
+        if (opponent == "goes before")
+            ada.Client.Drop();
+        home.Pass(1);
+        bob.Client.Drop();
+        if (opponent != "goes before")
+        {
+            if (opponent == "wins")
+                ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
+            else
+                ada.Pass(ProtocolFight.FIGHT_PASS_SURRENDER, ada.Script.SyncTurn, new byte[5]);
+            ada.EndMatch();
+        }
+        home.Pass(200);
+        if (startsAnew)
+        {
+            bob = new Fighter(home, "bob", isFresh: true);
+            bob.Listen();
+        }
+        else
+        {
+            bob.Reconnect();
+        }
+        Assert.Equal((note, startsAnew ? 0 : ManagerMatch.LEAVE_BATTLE_DONE, score), (bob.LastNote, bob.LeaveReason, bob.Client.Player.State.TwoOnTwo.Score));
     }
 
     /// <summary>The other one may still object: until then nothing is paid.</summary>

@@ -100,7 +100,10 @@ public sealed partial class Battle
         _limit = _realm.Agenda.In(_fighters.Max(fighter => fighter.IsGone ? 0 : fighter.Player.IsOnline ? _realm.Options.GiveUpTime : TimeLeft(fighter)), Dissolve);
         var winner = AgreedWinner(silent);
         foreach (var fighter in _fighters)
+        {
+            fighter.HasFled |= fighter.IsAwaited && IsLost(fighter);
             Book(fighter, winner is null ? MatchResult.Void : new MatchResult(WinTypeOf(fighter, winner.Value), Counts: true, HasLasted));
+        }
         _fighters.ForEach(HandOver);
         foreach (var fighter in _fighters.FindAll(static fighter => fighter.IsGone))
             _realm.Then(() => _realm.Matches.PayOpen(fighter.Player));
@@ -154,8 +157,6 @@ public sealed partial class Battle
     private void BookFarewell(Fighter fighter)
     {
         Book(fighter, new MatchResult(StageDesk.Lose, Counts: true, !fighter.HasFled && HasLasted && _halfTurn >= BattlePace.FirstPaidFarewell));
-        // Whoever comes back to a finished match reads why.
-        fighter.Player.State.HasFled |= fighter.HasFled;
         if (_fighters.Exists(mate => mate.Team == fighter.Team && !mate.HasLost))
             return;
         foreach (var opponent in _fighters.FindAll(other => other.Team != fighter.Team && !other.HasLost))
@@ -172,6 +173,8 @@ public sealed partial class Battle
             result = result.WinType == StageDesk.Win ? MatchResult.Void : result with { Pays = false };
         fighter.Result = result;
         var state = fighter.Player.State;
+        // Whoever comes back to a finished match reads why. Who has won it by then may stay away as well.
+        state.HasFled |= fighter.HasFled && result is { Counts: true, WinType: StageDesk.Lose };
         // Who was let go may have begun another one.
         if (fighter.Player.Battle == this)
             state.MatchEnergy = 0;

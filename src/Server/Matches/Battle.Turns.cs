@@ -296,7 +296,7 @@ public sealed partial class Battle
 
     private void GiveUpFor(Fighter fighter)
     {
-        fighter.HasFled |= !fighter.HasLost && !IsDecided;
+        fighter.HasFled |= !fighter.HasLost;
         Surrender(fighter);
     }
 

@@ -126,12 +126,13 @@ public sealed partial class MatchDesk
             if (stage != 0)
             {
                 battle.Return(player, passes);
-                TellFlight(player);
+                if (player.Glance.HasFled)
+                    TellEnd(player);
                 return;
             }
             battle.GiveUp(player);
             // Alone against the computer the client has left by itself, and said so.
-            if (battle.IsShared && !player.Glance.HasFled)
+            if (battle.IsShared && EndOf(player) is null)
                 session.Send(MatchPushes.Leave(ManagerMatch.LEAVE_BATTLE_BREAK));
         }
         else if (player.Room is { } room)
@@ -151,15 +152,15 @@ public sealed partial class MatchDesk
         else if (stage != 0 && stage != player.Glance.FinishedStage)
         {
             // Without a command of a battle there was only a room.
-            RoomNote? reason = player.Glance.HasFled ? null
+            RoomNote? reason = EndOf(player) is not null ? null
                 : passes == 0 ? RoomNote.Lost
                 : !_hosted.Contains(player.Id) && player.Glance.OpenPays.Count == 0 ? RoomNote.ServerEnded
                 : null;
-            session.Send(MatchPushes.Leave(reason is not null || player.Glance.HasFled ? ManagerMatch.LEAVE_BATTLE_DONE : ManagerMatch.LEAVE_BATTLE_BREAK));
+            session.Send(MatchPushes.Leave((reason ?? EndOf(player)) is not null ? ManagerMatch.LEAVE_BATTLE_DONE : ManagerMatch.LEAVE_BATTLE_BREAK));
             if (reason is { } note)
                 session.Send(MatchPushes.Say(note));
         }
-        TellFlight(player);
+        TellEnd(player);
         // The client has dropped its invitations, for it can't know which still stand.
         foreach (var host in _realm.Online.Where(host => host.Room?.Invited == player))
             session.Send(MatchPushes.Invite(host.Room!, host.Room!.Seats[0]));
@@ -172,12 +173,18 @@ public sealed partial class MatchDesk
             _battles.ToList().ForEach(static battle => battle.EndForsaken());
     }
 
-    private static void TellFlight(Player player)
+    /// <summary>How the last match ended for a player who wasn't there; null when nothing of it is left to tell.</summary>
+    private static RoomNote? EndOf(Player player) =>
+        player.Glance.HasFled ? RoomNote.YouLeft
+        : player.Glance.OpenPays.Exists(static pay => pay.WinType == StageDesk.Win) ? RoomNote.WonWhileAway
+        : null;
+
+    private static void TellEnd(Player player)
     {
-        if (!player.Glance.HasFled)
+        if (EndOf(player) is not { } note)
             return;
         player.State.HasFled = false;
-        player.Send(MatchPushes.Say(RoomNote.YouLeft));
+        player.Send(MatchPushes.Say(note));
     }
 
     private static bool IsBusy(Player player) => player.Battle is not null || player.Room is not null;

@@ -23,6 +23,7 @@ public enum RoomNote
     YouLeft = 16,
     ResultLater = 17,
     ServerEnded = 18,
+    WonWhileAway = 19,
 }
 
 /// <summary>What clients hear of rooms and matches.</summary>
