@@ -244,7 +244,8 @@ public sealed class LobbyTests
             game.Wait(0.5);
             game.In(LobbyWays.BackOrHome);
             game.Wait(0.5);
-            Assert.Equal((false, screen), (game.Shows(page), game.In(static () => SceneLobby.Current!.SubSceneName)));
+            // The screen stands where it was left.
+            Assert.Equal((false, screen, true), (game.Shows(page), game.In(static () => SceneLobby.Current!.SubSceneName), game.Shows(buttons[^1])));
         }
     }
 

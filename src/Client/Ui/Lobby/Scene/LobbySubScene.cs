@@ -9,6 +9,9 @@ public abstract class LobbySubScene(string name, bool handsOn, params string[] p
     /// <summary>The value of a switch that was left before its panel had come; the way back brings none.</summary>
     private object? _owed;
 
+    /// <summary>What the panel gets when the screen to which it leads is left again.</summary>
+    public object? WayBackValue { get; set; }
+
     /// <summary>All that it shows. None of them belongs over another sub-scene.</summary>
     public IReadOnlyList<string> PanelNames => panels;
 
@@ -31,7 +34,8 @@ public abstract class LobbySubScene(string name, bool handsOn, params string[] p
     protected override void OnSceneEnabled()
     {
         if (IsWayBack)
-            paramValue ??= _owed;
+            paramValue ??= WayBackValue ?? _owed;
+        WayBackValue = null;
         _ = CoroutineWorker / ShowPanel(panels[0], handsOn ? paramValue : null) / SceneReady();
     }
 

@@ -13,7 +13,13 @@ public static class LobbyWays
     private static SceneBase? Scene => SceneController.Instance.CurScene;
 
     /// <summary>To a sub-scene, from which "back" returns here.</summary>
-    public static void Open(string subScene, object? value = null) => Scene?.SwitchSubScene(subScene, value, showLoading: false, setLast: true);
+    /// <param name="forWayBack">Where in this screen, or of whom: it starts anew otherwise.</param>
+    public static void Open(string subScene, object? value = null, object? forWayBack = null)
+    {
+        if (Scene?.GetSubScene(Scene.SubSceneName) is LobbySubScene present)
+            present.WayBackValue = forWayBack;
+        Scene?.SwitchSubScene(subScene, value, showLoading: false, setLast: true);
+    }
 
     /// <summary>To a sub-scene, without a way back.</summary>
     public static void Go(string subScene, object? value = null) => Scene?.SwitchSubScene(subScene, value, showLoading: false, setLast: false);

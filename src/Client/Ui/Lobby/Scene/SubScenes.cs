@@ -31,19 +31,7 @@ public sealed class SubSceneMail() : LobbySubScene("mail", handsOn: false, "Pane
 
 public sealed class SubSceneNews() : LobbySubScene("news", handsOn: true, "Panel_news");
 
-public sealed class SubScenePlayerInfo() : LobbySubScene("playerinfo", handsOn: true, "Panel_Playerinfo")
-{
-    /// <summary>The other player whose profile has led away, for the way back.</summary>
-    public SinglePlayer? Whose { get; set; }
-
-    protected override void OnSceneEnabled()
-    {
-        if (IsWayBack)
-            paramValue ??= Whose;
-        Whose = null;
-        base.OnSceneEnabled();
-    }
-}
+public sealed class SubScenePlayerInfo() : LobbySubScene("playerinfo", handsOn: true, "Panel_Playerinfo");
 
 public sealed class SubSceneRune() : LobbySubScene("rune", handsOn: false, "Panel_rune");
 

@@ -86,11 +86,7 @@ public sealed partial class PanelPlayerInfo
     }
 
     /// <summary>The page about the hero, and from there back to the same player.</summary>
-    private void OnClickTopHero(int hero)
-    {
-        SceneLobby.Current?.GetSubScene<SubScenePlayerInfo>()?.Whose = ShowsMe ? null : ShowPlayerData;
-        LobbyWays.Open("herostatus", new HeroStatusPram { HeroID = hero });
-    }
+    private void OnClickTopHero(int hero) => LobbyWays.Open("herostatus", new HeroStatusPram { HeroID = hero }, forWayBack: ShowsMe ? null : ShowPlayerData);
 
     private void ShowTopHeroes(List<SinglePlayer.TopHero> heroes)
     {

@@ -61,7 +61,7 @@ public sealed partial class PanelConfig : PanelAnimate
     {
         SetUIStringType(PanelUiDefine.PANEL_CONFIG);
         UIEvent(btnBack).onClick = _ => LobbyWays.BackOrHome();
-        UIEvent(btnJourney).onClick = static _ => PanelLobby.OnJourneySelect();
+        UIEvent(btnJourney).onClick = static _ => LobbyWays.Open("journey", forWayBack: eConfigMode.Story);
         foreach (var entry in menu)
             UIEvent(entry.button).onClick = _ => OnMainButton(entry.mode);
         InitAccount();
