@@ -53,13 +53,38 @@ public sealed partial class UsedWorldTests
         using var elsewhere = game.OnAnotherMachine();
         var there = Settled(elsewhere);
         Assert.Equal(there, here);
+    }
 
-        static List<string> Settled(GameRun client)
+    /// <summary>The link breaks before the server hears of it, so that it is asked for again, or under the answer.</summary>
+    [Theory]
+    [InlineData("mail", "svMails/svi01", false)]
+    [InlineData("mail", "svMails/svi01", true)]
+    [InlineData("mail", "btnReciveAll", false)]
+    [InlineData("mail", "btnReciveAll", true)]
+    [InlineData("lottery", "btnEnergy", true)]
+    public void What_is_taken_as_the_link_breaks_is_gone_from_the_open_page_too(string screen, string button, bool isHeard)
+    {
+        using var server = new TestServer(static options => options with { Chance = new Random(5), PrepareNewcomer = Prepare }, waitsForClient: true);
+        using var game = new GameRun(server);
+        game.OnServer(static (realm, player) => Company.GiveMails(realm, player, 4));
+        game.Open(screen);
+        var framesLeft = isHeard ? 1 : 0;
+        game.Stepping = () => game.In(() =>
         {
-            client.Wait(6);
-            client.HearServer();
-            return Knowledge.Of(client);
-        }
+            if (NetManager.Instance is not { IsBlocking: true, IsConnected: true } || framesLeft-- > 0)
+                return;
+            game.Stepping = null;
+            NetManager.Instance.Disconnect();
+        });
+        game.Click(button);
+        Assert.True(game.WaitUntil(() => game.Stepping is null));
+        game.AwaitLobby();
+        while (game.WaitUntil(() => game.CanPress("_conformPageBtnYes"), 3))
+            game.Click("_conformPageBtnYes");
+        game.Open("home");
+        var here = Settled(game);
+        using var elsewhere = game.OnAnotherMachine();
+        Assert.Equal(Settled(elsewhere), here);
     }
 
     /// <summary>What Bea sees and has at first, after a restart, in a match, and on a second machine.</summary>
@@ -91,6 +116,13 @@ public sealed partial class UsedWorldTests
             found.AddRange(Look(elsewhere));
         bea.Dispose();
         return found;
+    }
+
+    private static List<string> Settled(GameRun client)
+    {
+        client.Wait(6);
+        client.HearServer();
+        return Knowledge.Of(client);
     }
 
     private static void LetSomebodyElseIn(GameRun game)

@@ -71,11 +71,8 @@ public sealed class PanelMail : PanelBase
         svMails.SetContent<MailHandler>(rows.Length, FillRow, keepPostiton: true);
     }
 
-    private static bool IsGranted(FlashAsyncRequest request) => request.response?.ReadUInt8() == 0;
-
-    /// <summary>The server may have listed some of them again already.</summary>
-    private static void PutBack(int place, IEnumerable<SingleMail> mails) =>
-        Mails.InsertRange(Math.Min(place, Mails.Count), [.. mails.Where(static mail => ManagerMail.Instance.GetItem(mail.ID) is null)]);
+    /// <summary>Null when there is no answer.</summary>
+    private static bool? IsGiven(FlashAsyncRequest request) => request.response is { } answer ? answer.ReadUInt8() == 0 : null;
 
     private void FillRow(MailHandler? row, int index)
     {
@@ -88,6 +85,19 @@ public sealed class PanelMail : PanelBase
     {
         MarkUIDirty();
         PanelFrame.MarkDirty();
+    }
+
+    /// <summary>
+    /// The link may have been cut meanwhile, and the letters listed anew: those that were given go again, those that weren't come back. An
+    /// answer that was lost says nothing, for the new list came later.
+    /// </summary>
+    private void Settle(bool? isGiven, int place, List<SingleMail> taken)
+    {
+        if (isGiven is not null)
+            Mails.RemoveAll(mail => taken.Exists(one => one.ID == mail.ID));
+        if (isGiven == false)
+            Mails.InsertRange(Math.Min(place, Mails.Count), taken);
+        ShowChange();
     }
 
     private void HoldNotes(bool holds)
@@ -114,13 +124,11 @@ public sealed class PanelMail : PanelBase
         ShowChange();
         HoldNotes(true);
         var request = new CallBackSimpleCommand1(Protocol.CSIMP_CMD_MAIL_TAKE_REWARD, mail.ID);
-        if (request.Send())
+        var isSent = request.Send();
+        if (isSent)
             yield return request;
         HoldNotes(false);
-        if (IsGranted(request))
-            yield break;
-        PutBack(place, [mail]);
-        ShowChange();
+        Settle(isSent ? IsGiven(request) : false, place, [mail]);
     }
 
     private IEnumerator OnReciveAll(SceneObject button)
@@ -135,10 +143,9 @@ public sealed class PanelMail : PanelBase
         for (var i = taken.Count - 1; i >= 0; i--)
             request.WriteInt32(taken[i].ID);
         yield return request;
-        if (!IsGranted(request))
-            PutBack(left, taken);
-        else if (left > 0)
+        var isGiven = IsGiven(request);
+        Settle(isGiven, left, taken);
+        if (left > 0 && isGiven == true)
             SceneGlobal.RequestMsgbox_Confirm(GetUIString(SomeAreLeftText));
-        ShowChange();
     }
 }
