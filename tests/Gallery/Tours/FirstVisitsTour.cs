@@ -49,7 +49,7 @@ internal sealed class FirstVisitsTour : Tour
         Play(9);
         GoHome();
         run.EnterStage(run.In(static () => Client.State.StageManager.Instance.IsStageOpen(2001)) ? 2001 : 2011, ManagerMatch.FIGHT_WEAPON_HUNT, 2);
-        new Party(run).Begin();
+        new Party(run).Click("Btn_start");
         Follow();
         run.In(static () => GameGlobal.Instance.SwitchLobby());
         run.Wait(1);
