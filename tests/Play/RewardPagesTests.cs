@@ -4,6 +4,7 @@ using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
+using Runemarch.Server.Goods;
 using Xunit;
 
 namespace Runemarch.Tests.Play;
@@ -141,6 +142,18 @@ public sealed class RewardPagesTests : IDisposable
         game.Click(game.Pixels(0, -500));
         game.Wait(1);
         Assert.Equal((true, 2), (pages.modeUnlockSkinGroup.Active, pages.modeUnlockSkinItem.HeroID));
+    }
+
+    /// <summary>What a match owes is paid as soon as the player is on the way home: a pop-up would go with the old scene.</summary>
+    [Fact]
+    public void What_is_paid_on_the_way_home_is_shown_there()
+    {
+        using var game = new GameRun();
+        game.In(static () => SceneController.Instance.SwitchScene("lobby", null, showLoading: true));
+        game.OnServer(static (realm, player) => realm.Purse.Grant(player, RewardCause.Prize, Reward.Money(70)));
+        Assert.True(game.In(static () => SceneController.Instance.isLoading));
+        game.WaitForLobby();
+        Assert.True(game.WaitUntil(static () => PanelManager.Instance.PanelIsActive(PanelReward.PanelName)), game.Read());
     }
 
     private void Give(params SingleReward[] rewards) => page.Game.In(() =>

@@ -180,12 +180,12 @@ public sealed partial class MatchTests
 
     /// <summary>What the box says is what the books have.</summary>
     [Theory]
-    [InlineData("goes before", false, WonNote, 625)]
-    [InlineData("gives up", false, WonNote, 625)]
-    [InlineData("gives up", true, WonNote, 625)]
-    [InlineData("wins", false, FledNote, 575)]
-    [InlineData("wins", true, FledNote, 575)]
-    public void Who_comes_back_when_all_is_over_reads_how_it_ended(string opponent, bool startsAnew, int note, int score)
+    [InlineData("goes before", false, WonNote, 625, 1)]
+    [InlineData("gives up", false, WonNote, 625, 1)]
+    [InlineData("gives up", true, WonNote, 625, 1)]
+    [InlineData("wins", false, FledNote, 575, 0)]
+    [InlineData("wins", true, FledNote, 575, 0)]
+    public void Who_comes_back_when_all_is_over_reads_how_it_ended(string opponent, bool startsAnew, int note, int score, int pays)
     {
         using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
         var (ada, bob) = Fighter.Meet(home, passes: 8);
@@ -211,7 +211,8 @@ public sealed partial class MatchTests
         {
             bob.Reconnect();
         }
-        Assert.Equal((note, startsAnew ? 0 : ManagerMatch.LEAVE_BATTLE_DONE, score), (bob.LastNote, bob.LeaveReason, bob.Client.Player.State.TwoOnTwo.Score));
+        var state = bob.Client.Player.State;
+        Assert.Equal((note, startsAnew ? 0 : ManagerMatch.LEAVE_BATTLE_DONE, score, pays), (bob.LastNote, bob.LeaveReason, state.TwoOnTwo.Score, state.OpenPays.Count));
     }
 
     /// <summary>The other one may still object: until then nothing is paid.</summary>

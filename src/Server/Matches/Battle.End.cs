@@ -156,7 +156,7 @@ public sealed partial class Battle
     /// <summary>The last of a side leaves the win to the other one, even if clients there have just found something else.</summary>
     private void BookFarewell(Fighter fighter)
     {
-        Book(fighter, new MatchResult(StageDesk.Lose, Counts: true, !fighter.HasFled && HasLasted && _halfTurn >= BattlePace.FirstPaidFarewell));
+        Book(fighter, new MatchResult(StageDesk.Lose, Counts: true, HasLasted && _halfTurn >= BattlePace.FirstPaidFarewell));
         if (_fighters.Exists(mate => mate.Team == fighter.Team && !mate.HasLost))
             return;
         foreach (var opponent in _fighters.FindAll(other => other.Team != fighter.Team && !other.HasLost))
@@ -171,10 +171,15 @@ public sealed partial class Battle
         // A win is claimed against the computer, or handed over by a friend. A loss stays one.
         if (result.Pays && !_realm.Stages.IsPossible(fighter.Player, _realm.Rules.GetStage(SetUp.Stage)))
             result = result.WinType == StageDesk.Win ? MatchResult.Void : result with { Pays = false };
-        fighter.Result = result;
         var state = fighter.Player.State;
-        // Whoever comes back to a finished match reads why. Who has won it by then may stay away as well.
-        state.HasFled |= fighter.HasFled && result is { Counts: true, WinType: StageDesk.Lose };
+        // Who has won by then may stay away as well.
+        if (fighter.HasFled && result is { Counts: true, WinType: StageDesk.Lose })
+        {
+            result = result with { Pays = false };
+            // Whoever comes back to a finished match reads why.
+            state.HasFled = true;
+        }
+        fighter.Result = result;
         // Who was let go may have begun another one.
         if (fighter.Player.Battle == this)
             state.MatchEnergy = 0;

@@ -173,15 +173,21 @@ public sealed partial class NetReceiverGlobal
         rewards.warnNote = prt.ReadC_Int();
         rewards.bOpenImm = prt.ReadC_BYTE();
         rewards.nLogNum = prt.ReadC_Int();
+        var isOpen = rewards is { nLogNum: > 0, bOpenImm: > 0 };
+        // A pop-up would go with the old scene, behind the picture that covers it.
+        var isBetweenScenes = isOpen && SceneController.Instance.isLoading;
         for (var left = rewards.nLogNum; left > 0 && prt.Left > 0; left--)
         {
             var reward = new SingleReward(
                 prt.ReadC_BYTE(), prt.ReadC_Int(), prt.ReadC_Int(), prt.ReadC_BYTE(), prt.ReadC_Int(), prt.ReadC_Int());
-            rewards.AddReward(rewards.nLogType, reward);
+            if (isBetweenScenes)
+                rewards.KeepPrize(reward);
+            else
+                rewards.AddReward(rewards.nLogType, reward);
             if (reward is { RewardType: GameDef.REWARD_TYPE_CHEST, RewardReType: GameDef.REWARD_TYPE_NONE })
                 ManagerChest.Instance.NewChestType = (byte)reward.RewardID;
         }
-        if (rewards.nLogNum < 1 || rewards.bOpenImm < 1)
+        if (!isOpen || isBetweenScenes)
             return;
         if (NetBattleQueue.Battle is { isResulted: true })
             Mark("Panel_battle_sub");
