@@ -39,6 +39,25 @@ public sealed class BrokenOffTests
         Assert.Equal(1, client.Ask(350, message => message.I32(stage).U8(0).U8(2).U8(1).I32(2).U8(9).I32(0).I32(2)).ReadUInt8());
     }
 
+    /// <summary>A link is cut now and then, and not whenever a battle looks bad.</summary>
+    [Fact]
+    public void A_stage_whose_link_was_cut_costs_nothing_three_times_a_day()
+    {
+        using var home = new TestRealm();
+        var client = home.Enter("a");
+        List<int> energy = [client.Player.State.Energy];
+        for (var cut = 0; cut < 5; cut++)
+        {
+            Assert.Equal(0, client.Ask(341, static message => message.I32(4001).I32(ManagerMatch.FIGHT_HERO_ADVENTURE)).ReadUInt8());
+            if (cut < 4)
+                client.Drop();
+            client = cut < 4 ? home.Enter("a") : client;
+            ComeHome(client);
+            energy.Add(client.Player.State.Energy);
+        }
+        Assert.Equal([60, 60, 60, 60, 54, 48], energy);
+    }
+
     /// <summary>The client waited with the result when the server ended.</summary>
     [Fact]
     public void A_stage_that_was_over_is_paid_by_the_next_server()

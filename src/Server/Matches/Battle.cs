@@ -24,7 +24,7 @@ public sealed partial class Battle
     private const int MostAtOnePoint = 100;
 
     /// <summary>Else a player who is about to lose would only have to pull the plug.</summary>
-    private const int MostCutsOfDay = 3;
+    public const int MostCutsOfDay = 3;
 
     /// <summary>Seconds; no stage has turns for so long.</summary>
     private const double LongestMatch = 3 * 3600;

@@ -52,8 +52,8 @@ public sealed partial class Player : Page
     /// <summary>What the client last told: 0 lobby, 1 match, 2 other battle, 3 replay.</summary>
     public int Activity { get; set; }
 
-    /// <summary>The sign-in under which the last battle against the computer began: as long as it is the same, the program still runs.</summary>
-    public string? BattleSignIn { get; set; }
+    /// <summary>The connection over which the last battle against the computer began. Another one of the same sign-in means a cut link.</summary>
+    public Session? BattleSession { get; set; }
 
     /// <summary>The room, the search or the match that the player is in.</summary>
     public Room? Room { get; set; }

@@ -83,20 +83,26 @@ public sealed class StageDesk
     /// </summary>
     private void LeaveBattle(Player player)
     {
-        if (player.Glance.Battle is not null && !WasBrokenOff(player) && player.BattleSignIn != player.Session?.SignIn)
+        if (player.Glance.Battle is not null && !WasBrokenOff(player) && player.BattleSession?.SignIn != player.Session?.SignIn)
             player.State.Battle = null;
     }
 
     /// <summary>A server inside the game ends only with it: there the player has left.</summary>
     private bool WasBrokenOff(Player player) => !_hosted.Contains(player.Id) && !_realm.Options.IsGuest;
 
-    /// <summary>Who stands in the lobby will report nothing more of a battle that the server's end has broken off: all that it took comes back.</summary>
+    /// <summary>
+    /// Who stands in the lobby will report nothing more of a battle that the server's end or a cut link has broken off: all that it took
+    /// comes back, unless the link is cut again and again.
+    /// </summary>
     private void GiveBack(Player player)
     {
-        if (player.Glance.Battle is not { } battle || !WasBrokenOff(player))
+        var isCut = player.BattleSession != player.Session;
+        if (player.Glance.Battle is not { } battle || (!WasBrokenOff(player) && !isCut))
             return;
         var state = player.State;
         state.Battle = null;
+        if (!WasBrokenOff(player) && (battle.IsLeft || ++state.Today.CutMatches > Matches.Battle.MostCutsOfDay))
+            return;
         if (_realm.Rules.GetStage(battle.Stage) is not { } row)
             return;
         _realm.Purse.Give(player, Reward.Energy(row.ap), new Reward(row.costType, 0, row.cost), new Reward(GameDef.REWARD_TYPE_GOLD, 0, battle.GoldSpent));
@@ -123,7 +129,7 @@ public sealed class StageDesk
         _realm.Purse.Pay(player, row.costType, row.cost);
         if (fightType == ManagerMatch.FIGHT_DAILY)
             player.Send(StagePushes.Runs(state));
-        player.BattleSignIn = from.SignIn;
+        player.BattleSession = from;
         _hosted.Add(player.Id);
         var now = _realm.Agenda.Date;
         var battle = state.Battle = new StageBattle
