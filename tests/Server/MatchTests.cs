@@ -84,6 +84,7 @@ public sealed partial class MatchTests
     {
         using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
         var (ada, bob) = Fighter.Meet(home, passes: 0);
+        var money = ada.Client.Player.State.Money;
         Fighter.PlayOn(home, () => ada.Script.Total == 1, ada);
         ada.Script.IsIdle = true;
         bob.Client.Drop();
@@ -92,6 +93,7 @@ public sealed partial class MatchTests
         Fighter.PlayFor(home, seconds, ada);
         Assert.Equal((ManagerMatch.LEAVE_BATTLE_SURRENDER, 0), (ada.LeaveReason, home.Realm.Matches.BattleCount));
         Assert.Equal((625, 575), (ada.Client.Player.State.TwoOnTwo.Score, bob.Client.Player.State.TwoOnTwo.Score));
+        Assert.Equal((500, 0), (ada.Client.Player.State.Money - money, ada.Client.Player.State.OpenPays.Count));
     }
 
     [Fact]

@@ -339,6 +339,9 @@ public sealed partial class Battle
         _lastWord = MatchPushes.Leave(reason);
         _fighters.ForEach(fighter => fighter.Send(_lastWord));
         Dissolve();
+        // Who hasn't left the lobby yet doesn't come home to it either.
+        foreach (var fighter in _fighters)
+            _realm.Then(() => _realm.Matches.PayOpen(fighter.Player));
     }
 
     private void Dissolve()
