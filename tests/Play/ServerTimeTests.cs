@@ -50,6 +50,20 @@ public sealed class ServerTimeTests
         }
     }
 
+    /// <summary>Where two systems share a machine, its clock may be hours behind until the network sets it right.</summary>
+    [Fact]
+    public void A_running_game_follows_a_clock_that_is_set_forward()
+    {
+        using var server = new TestServer(waitsForClient: true);
+        server.SetDateAhead(TimeSpan.FromHours(-8));
+        server.Restart();
+        using var game = new GameRun(server, isSeen: false);
+        game.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, 50));
+        server.SetDateAhead(TimeSpan.Zero);
+        game.PassServerTime(TimeSpan.FromMinutes(10));
+        Assert.Equal(60, game.In(static () => PlayerGlobal.Instance.Energy));
+    }
+
     [Fact]
     public void A_running_game_gets_its_gifts_and_finds_them_again_after_the_server_was_off()
     {

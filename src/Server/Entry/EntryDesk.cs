@@ -14,14 +14,21 @@ public sealed class EntryDesk
     /// <summary>A machine that slept is late for the new day, but by no more than this.</summary>
     private const double LongestPause = 600;
 
+    /// <summary>Seconds. A clock that is only adjusted moves by less between two looks.</summary>
+    private const double LeastJump = 30;
+
     private readonly Realm _realm;
     private readonly LinkedList<Session> _strangers = [];
     private int _day;
+
+    /// <summary>The server's start by the present date: another one when the clock has jumped.</summary>
+    private double _start;
 
     public EntryDesk(Realm realm)
     {
         _realm = realm;
         _day = realm.Agenda.Day;
+        _start = StartByDate;
         realm.Commands.OnTell(Protocol.CMD_LOGIN, EnterMap);
         realm.Commands.OnTell(Protocol.CMD_PING, static (from, body) =>
         {
@@ -32,6 +39,8 @@ public sealed class EntryDesk
         realm.Events.Closed += Forget;
         AwaitMidnight();
     }
+
+    private double StartByDate => _realm.Agenda.Seconds - _realm.Agenda.Now;
 
     /// <summary>Heroes take their loadouts from the preferences, so those go first.</summary>
     public void SendHeroesIfDue(Session to)
@@ -104,10 +113,10 @@ public sealed class EntryDesk
     }
 
     /// <summary>Days only go forward: a clock that is set back begins none, but the next one comes as soon as for everybody.</summary>
-    private void BeginDay(Player player)
+    private void BeginDay(Player player, bool hasClockJumped = false)
     {
         var state = player.State;
-        if (state.SetDatesRight(_realm.Agenda))
+        if (state.SetDatesRight(_realm.Agenda) || hasClockJumped)
         {
             player.Send(PlayerPushes.Clock(_realm.Agenda.Seconds));
             player.Send(PlayerPushes.Profile(state, _realm.Rules, _realm.Agenda.Seconds));
@@ -131,7 +140,9 @@ public sealed class EntryDesk
         if (_day < _realm.Agenda.Day)
             _realm.Events.RaiseMidnight();
         _day = _realm.Agenda.Day;
+        var hasJumped = Math.Abs(StartByDate - _start) >= LeastJump;
+        _start = StartByDate;
         foreach (var player in _realm.Online)
-            _realm.Agenda.In(0, () => BeginDay(player));
+            _realm.Agenda.In(0, () => BeginDay(player, hasJumped));
     });
 }
