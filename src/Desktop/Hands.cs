@@ -48,14 +48,13 @@ internal sealed class Hands(Input input, DesktopDevice device)
     public void Look()
     {
         var notches = 0;
-        foreach (var click in waiting.Peek())
+        foreach (var click in waiting.During(Raylib.PollInputEvents))
         {
             if (click.Button <= buttons.Length)
                 Tell(click.Button - 1, click.IsDown, device.Size.DotAt(click.X, click.Y));
             else if (click.IsDown)
                 notches += click.Button switch { WaitingClicks.WheelAway => 1, WaitingClicks.WheelNear => -1, _ => 0 };
         }
-        Raylib.PollInputEvents();
         ReadMouse(notches);
         ReadKeys();
         ReadControllers();

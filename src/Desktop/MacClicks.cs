@@ -30,7 +30,7 @@ internal sealed partial class MacClicks : WaitingClicks
     private readonly nint window = sel_registerName("window");
     private readonly nint place = sel_registerName("locationInWindow");
 
-    public override IReadOnlyList<Click> Peek()
+    protected override IReadOnlyList<Click> Peek()
     {
         var pool = objc_autoreleasePoolPush();
         var waiting = AskForEvent(application, nextEvent, anyKind, atOnce, usualMode, 0);

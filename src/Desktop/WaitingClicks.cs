@@ -22,9 +22,17 @@ internal abstract class WaitingClicks
         : OperatingSystem.IsMacOS() ? new MacClicks()
         : new X11Clicks();
 
+    /// <summary>Has the window take in its events, and says which clicks were among them, in their order.</summary>
+    public virtual IReadOnlyList<Click> During(Action takeEvents)
+    {
+        var waiting = Peek();
+        takeEvents();
+        return waiting;
+    }
+
     /// <summary>
-    /// In their order; they stay in the queue for the window. Some systems show only the first one, which is enough for a click that
-    /// begins and ends between two looks.
+    /// They stay in the queue for the window. Some systems show only the first one, which is enough for a click that begins and ends
+    /// between two looks.
     /// </summary>
-    public abstract IReadOnlyList<Click> Peek();
+    protected virtual IReadOnlyList<Click> Peek() => [];
 }

@@ -17,7 +17,7 @@ internal sealed unsafe partial class X11Clicks : WaitingClicks
 
     private readonly List<Click> clicks = [];
 
-    public override IReadOnlyList<Click> Peek()
+    protected override IReadOnlyList<Click> Peek()
     {
         clicks.Clear();
         if (display == 0)
