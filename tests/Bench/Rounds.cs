@@ -9,7 +9,7 @@ internal static class Rounds
 {
     public const string Help = """
           rounds COUNT [--seed N] [--at-once N]
-            Four whole clients, a match of any kind, and mishaps between room and result page; then all must find home. One alone tells every step.
+            Four whole clients, two matches of any kind, and mishaps between room and result page; after each all must find home. One alone tells every step.
         """;
 
     public static int Run(int count, int seed, int atOnce)

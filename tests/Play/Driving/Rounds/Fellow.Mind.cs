@@ -58,6 +58,9 @@ public sealed partial class Fellow
         SetOut("btnFriend", $"svFriends @{friend.Name}");
     }
 
+    /// <summary>The last plan, and the wish to be home.</summary>
+    public void Forget() => (IsGoingHome, watched, plan) = (false, null, []);
+
     public void GoHome()
     {
         Note("wants to go home");

@@ -32,7 +32,7 @@ public sealed partial class Round
         new("two strangers against the computer", 2, static all => SearchFor("btnFree2v2Select", all), MeetsComputer: true),
     ];
 
-    private readonly Kind kind;
+    private Kind kind;
 
     /// <param name="Players">Those who take part; the others may watch.</param>
     /// <param name="Begin">Gets the players.</param>
@@ -60,6 +60,16 @@ public sealed partial class Round
             desk.Admit(desk.GuildOf(mate)!, player);
         else
             desk.Found(player, "Wayfarers");
+    }
+
+    /// <summary>To another kind of match for which the server's searches are as long.</summary>
+    private void Turn()
+    {
+        var others = Array.FindAll(kinds, other => other != kind && other.MeetsComputer == kind.MeetsComputer);
+        kind = others[chance.Next(others.Length)];
+        Note($"All turn to: {kind.Name}");
+        mishaps.Clear();
+        Array.ForEach(fellows, static fellow => fellow.Forget());
     }
 
     private void SetOut()

@@ -20,7 +20,8 @@ public sealed record RoundTale(int Seed, string Kind, string? Stuck, string? Dif
 
 /// <summary>
 /// Four friends on one server go into a match of some kind, and mishaps happen to them on the way. In the end each must come home by the
-/// buttons alone, and be there what the server says. A seed always goes the same way.
+/// buttons alone, and be there what the server says. Then they go into another one: what a broken match leaves behind meets the next. A seed
+/// always goes the same way.
 /// </summary>
 public sealed partial class Round : IDisposable
 {
@@ -36,8 +37,8 @@ public sealed partial class Round : IDisposable
     private readonly TestServer server;
     private readonly Fellow[] fellows;
     private readonly List<string> steps = [];
-    private readonly int lastTurn;
-    private readonly int winner;
+    private int lastTurn;
+    private int winner;
     private string? error;
     private int frame;
 
@@ -45,7 +46,6 @@ public sealed partial class Round : IDisposable
     {
         chance = new Random(seed);
         kind = kinds[seed % kinds.Length];
-        (lastTurn, winner) = (chance.Next(2, 7), chance.Next(1, 3));
         server = new TestServer(options => options with
         {
             Chance = new Random(seed),
@@ -63,13 +63,19 @@ public sealed partial class Round : IDisposable
 
     public static RoundTale Play(int seed)
     {
+        const int matches = 2;
         using var round = new Round(seed);
         string? stuck = null, differs = null;
         try
         {
-            round.Begin();
-            stuck = round.SendHome();
-            differs = stuck is null ? round.Compare() : null;
+            for (var played = 0; played < matches && (stuck ?? differs ?? round.error) is null; played++)
+            {
+                if (played > 0)
+                    round.Turn();
+                round.Begin();
+                stuck = round.SendHome();
+                differs = stuck is null ? round.Compare() : null;
+            }
         }
         catch (Exception exception)
         {
@@ -97,11 +103,12 @@ public sealed partial class Round : IDisposable
 
     private void Begin()
     {
-        Live(until: 2);
+        (lastTurn, winner) = (chance.Next(2, 7), chance.Next(1, 3));
+        Live(until: Now + 2);
         SetOut();
         PlanMishaps();
-        var quietSince = Now;
-        while (Now < LongestMatch && Now - quietSince < 15)
+        var (quietSince, end) = (Now, Now + LongestMatch);
+        while (Now < end && Now - quietSince < 15)
         {
             LiveOn();
             if (Array.Exists(fellows, static fellow => fellow.HasPlan || !fellow.IsIdle))
@@ -149,7 +156,8 @@ public sealed partial class Round : IDisposable
         var differences = fellows.Select(fellow =>
         {
             var there = fellow.OnServer(static (realm, player) => (
-                IsFree: player.Room is null && player.Battle is null,
+                IsFree: player is { Room: null, Battle: null, Watched: null } && realm.Matches.BattleCount == 0,
+                IsSettled: player.Glance is { OpenPays.Count: 0, MatchEnergy: 0, HasFled: false },
                 player.Activity,
                 LadderRules.ShownOf(player.State).Score,
                 player.State.Money,
@@ -161,7 +169,7 @@ public sealed partial class Round : IDisposable
                 Money: PlayerGlobal.Instance.Money,
                 Energy: PlayerGlobal.Instance.Energy));
             // Energy grows by two clocks that are set to the second.
-            var isSame = there.IsFree && here.IsFree && there.Activity == here.Activity && there.Score == here.Score && there.Money == here.Money
+            var isSame = there.IsFree && there.IsSettled && here.IsFree && there.Activity == here.Activity && there.Score == here.Score && there.Money == here.Money
                 && Math.Abs((double)there.Energy - here.Energy) <= 1;
             return isSame ? null : $"{Describe(fellow)}\n  client {here}\n  server {there}";
         }).OfType<string>().ToList();
