@@ -44,6 +44,18 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Fact]
+    public void What_is_said_again_and_again_is_closed_with_one_press()
+    {
+        game.In(static () => Array.ForEach(["Away.", "Away.", "Back.", "Away."], SceneGlobal.SayOnce));
+        Answer("_conformPageBtnYes");
+        Assert.True(game.WaitUntil(() => game.Shows("_conformPageBtnYes") && game.Text("_conformPageTitle") == "Back."));
+        game.In(static () => SceneGlobal.SayOnce("Away."));
+        Answer("_conformPageBtnYes");
+        Answer("_conformPageBtnYes");
+        Assert.True(game.WaitUntil(static () => SceneGlobal.Instance.isMsgboxEmpty()));
+    }
+
+    [Fact]
     public void Who_signs_out_leaves_no_question_to_the_next_player_but_reads_why()
     {
         var (question, purchase, text) = game.In(static () =>

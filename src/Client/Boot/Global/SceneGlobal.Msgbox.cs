@@ -25,6 +25,13 @@ public sealed partial class SceneGlobal
     public static PYXKelmMsgbox RequestMsgbox_Confirm(string content, string strYes = "") =>
         Request(new PYXKelmMsgbox(MsgboxType.Confirm) { title = content, parm1 = strYes });
 
+    /// <summary>A text with one button, unless it stands there already: an opponent's link may break again and again.</summary>
+    public static void SayOnce(string content)
+    {
+        if (!Instance._boxes.Exists(box => box.msgType == MsgboxType.Confirm && box.title == content))
+            RequestMsgbox_Confirm(content);
+    }
+
     /// <param name="isBuy">The question is about a purchase and sounds like one.</param>
     public static PYXKelmMsgbox RequestMsgbox_YesNo(string content, bool isBuy = false) =>
         Request(new PYXKelmMsgbox(MsgboxType.YesNo) { title = content, itemValue_1 = isBuy ? 1 : -1 });

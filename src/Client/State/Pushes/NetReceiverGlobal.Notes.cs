@@ -75,7 +75,7 @@ public sealed partial class NetReceiverGlobal
                 ManagerNotice.Instance.AddServerNotice(ReadText(prt));
                 break;
             case box:
-                SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.NOTICE_TYPE_SERVER, prt.ReadC_WORD()));
+                SceneGlobal.SayOnce(GameData.GetUIString(PanelUiDefine.NOTICE_TYPE_SERVER, prt.ReadC_WORD()));
                 break;
         }
     }
