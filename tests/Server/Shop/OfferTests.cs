@@ -134,7 +134,8 @@ public sealed class OfferTests : Customer
 
     /// <summary>Percent of common, rare, epic and unique cards.</summary>
     [Theory]
-    [InlineData(2, new[] { 68, 24, 7, 1 }, new[] { 0, 76, 20, 4 })]
+    [InlineData(9, new[] { 68, 24, 7, 1 }, new[] { 0, 76, 20, 4 })]
+    [InlineData(2, new[] { 0, 76, 20, 4 }, new[] { 0, 76, 20, 4 })]
     [InlineData(3, new[] { 64, 28, 6, 2 }, new[] { 0, 0, 92, 8 })]
     public void A_hundred_thousand_packs_have_the_rates_of_their_tables(int pack, int[] rates, int[] ratesOfLast)
     {
