@@ -1,3 +1,4 @@
+using System.Collections;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Framework;
@@ -92,8 +93,8 @@ public sealed class PhaseTests : IDisposable
     [InlineData(5, 6, true)]
     public void Who_watches_leaves_a_battle_that_went_another_way(int ownDraw, int reported, bool leaves)
     {
-        var flow = new Ways();
-        GameGlobal.Instance.Flow = flow;
+        var (flow, screens) = (new Ways(), new Teller());
+        (GameGlobal.Instance.Flow, BattleScreens.Instance) = (flow, screens);
         ManagerReplay.Instance.ReplayMode = true;
         Scene.curState = PhaseState.HeroBeforeSync;
         foreach (var player in battle.Battle.PlayerList)
@@ -103,7 +104,7 @@ public sealed class PhaseTests : IDisposable
         Scene.BattleStateLogic();
         Scene.CoroutineWorker.Update();
 
-        Assert.Equal((PhaseState.HeroBeforeTurn, leaves), (Scene.curState, flow.IsInLobby));
+        Assert.Equal((PhaseState.HeroBeforeTurn, leaves, leaves), (Scene.curState, flow.IsInLobby, screens.HasTold));
     }
 
     private void Enter(PhaseState phase)
@@ -118,6 +119,17 @@ public sealed class PhaseTests : IDisposable
         for (; !Scene.isReadyForRecv; frames++)
             battle.Run();
         return frames;
+    }
+
+    private sealed class Teller : IBattleScreens
+    {
+        public bool HasTold { get; private set; }
+
+        public IEnumerator Tell(string text)
+        {
+            HasTold = true;
+            return PyxCoroutine.Empty;
+        }
     }
 
     private sealed class Ways : IGameFlow

@@ -1,4 +1,6 @@
 using System.Collections;
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
 
@@ -7,6 +9,9 @@ namespace Runemarch.Client.Battle.Flow;
 // Sync points. At the first of each half-turn every client reports a draw of its generator: whoever took another way is found.
 public sealed partial class SceneBattle
 {
+    private const int RulesHaveChanged = 91;
+
+    private bool _hasStrayed;
     private BattlePlayer? _announcer;
     private int _announcedWinTeam;
 
@@ -54,6 +59,14 @@ public sealed partial class SceneBattle
             var report = new CallBackSimpleCommand1(Protocol.CSIMP_CMD_BATTLE_NG, reason);
             if (report.Send())
                 yield return report;
+        }
+        else if (ManagerReplay.Instance.ReplayMode)
+        {
+            // It strays further at each sync point while the player reads.
+            if (_hasStrayed)
+                yield break;
+            _hasStrayed = true;
+            yield return BattleScreens.Instance.Tell(GameData.GetCommonString(RulesHaveChanged));
         }
         GameGlobal.Instance.SwitchLobby();
     }
