@@ -40,7 +40,10 @@ internal sealed class Hands(Input input, DesktopDevice device)
 
     private readonly WaitingClicks waiting = WaitingClicks.Find();
     private readonly bool[] isDown = new bool[buttons.Length];
-    private readonly List<KeyboardKey> held = [];
+    private readonly KeyLetters letters = KeyLetters.Find();
+
+    /// <summary>With what the game was told: the keyboard may be another one when they are let go.</summary>
+    private readonly List<(KeyboardKey Place, Key Key)> held = [];
     private Vector2 pointer = new(float.NaN);
     private int controllerButton;
 
@@ -93,26 +96,31 @@ internal sealed class Hands(Input input, DesktopDevice device)
     {
         for (var i = held.Count - 1; i >= 0; i--)
         {
-            if (Raylib.IsKeyDown(held[i]))
+            var (place, key) = held[i];
+            if (Raylib.IsKeyDown(place))
             {
-                if (Raylib.IsKeyPressedRepeat(held[i]))
-                    input.KeyDown(KeyOf(held[i]));
+                if (Raylib.IsKeyPressedRepeat(place))
+                    input.KeyDown(key);
                 continue;
             }
-            input.KeyUp(KeyOf(held[i]));
+            input.KeyUp(key);
             held.RemoveAt(i);
         }
         for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
         {
-            var key = (KeyboardKey)pressed;
-            if (KeyOf(key) == Key.None)
-                continue;
+            var place = (KeyboardKey)pressed;
             // Pressed anew, it was let go in between.
-            if (held.Contains(key))
-                input.KeyUp(KeyOf(key));
-            else
-                held.Add(key);
-            input.KeyDown(KeyOf(key));
+            var before = held.FindIndex(other => other.Place == place);
+            if (before >= 0)
+            {
+                input.KeyUp(held[before].Key);
+                held.RemoveAt(before);
+            }
+            var key = KeyOf((KeyboardKey)letters.Of(pressed));
+            if (key == Key.None)
+                continue;
+            held.Add((place, key));
+            input.KeyDown(key);
         }
     }
 
