@@ -5,6 +5,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Equipment;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Server;
@@ -85,6 +86,25 @@ public sealed partial class UsedWorldTests
         var here = Settled(game);
         using var elsewhere = game.OnAnotherMachine();
         Assert.Equal(Settled(elsewhere), here);
+    }
+
+    /// <summary>Ada breaks weapons while the link is dead, and signs out before any of it has been heard.</summary>
+    [Fact]
+    public void What_one_player_still_had_to_break_is_not_taken_from_the_next()
+    {
+        using var server = new TestServer(static options => options with { Chance = new Random(5), PrepareNewcomer = Prepare }, waitsForClient: true);
+        using var game = new GameRun(server);
+        var before = game.OnServer(static (_, player) => player.State.Weapons.Values.Sum());
+        game.MuteLink();
+        game.In(static () =>
+        {
+            foreach (var weapon in ManagerWeapon.Instance.GetItems().Where(static weapon => weapon.Count > 1).Take(5))
+                WorkshopOrder.Break(EquipmentKind.Weapons, weapon.ID, 1);
+        });
+        game.Wait(1);
+        LetSomebodyElseIn(game);
+        game.Wait(3);
+        Assert.Equal(before, game.OnServer(static (_, player) => player.State.Weapons.Values.Sum()));
     }
 
     /// <summary>What Bea sees and has at first, after a restart, in a match, and on a second machine.</summary>

@@ -56,10 +56,10 @@ public sealed partial class SceneGlobal
         if (_lastConnectTime.IsEnd())
             _lastConnectTime.Start(ReconnectWindow);
         else if (_lastConnectTime.IsTimeUp())
-            CoroutineWorker.AddOrderedTask(coShowRetryMsg(_stay));
+            CoroutineWorker.AddOrderedTask(coShowRetryMsg(Stay));
         if (reason == ReasonLost)
-            CoroutineWorker.AddOrderedTask(coPause(_stay));
-        CoroutineWorker.AddOrderedTask(coLoginProcess(_stay, isAsked: false));
+            CoroutineWorker.AddOrderedTask(coPause(Stay));
+        CoroutineWorker.AddOrderedTask(coLoginProcess(Stay, isAsked: false));
     }
 
     private static ushort StampOf(double seconds) => unchecked((ushort)(uint)seconds);
@@ -67,7 +67,7 @@ public sealed partial class SceneGlobal
     private IEnumerator coPause(int stay)
     {
         var pause = new PyxWaitForSeconds(PauseAfterLoss);
-        while (stay == _stay && pause.MoveNext())
+        while (stay == Stay && pause.MoveNext())
             yield return null;
     }
 
@@ -75,7 +75,7 @@ public sealed partial class SceneGlobal
     private IEnumerator coShowRetryMsg(int stay)
     {
         const int text = 8;
-        if (stay != _stay)
+        if (stay != Stay)
             yield break;
         _lastConnectTime.End();
         yield return RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.LOGIN_ERROR, text));

@@ -19,9 +19,6 @@ public sealed partial class SceneGlobal
 
     private static readonly WorldValue<Credentials> credentials = new(static () => new Credentials());
 
-    /// <summary>Counts the logouts: tasks that were queued before one end at once.</summary>
-    private int _stay;
-
     private sealed class Credentials
     {
         public eLoginState State = eLoginState.Title;
@@ -55,11 +52,14 @@ public sealed partial class SceneGlobal
 
     public static int ConnectPort => credentials.Value.Port;
 
+    /// <summary>Counts the logouts: tasks that were queued before one end at once.</summary>
+    public int Stay { get; private set; }
+
     /// <summary>Begins a login with the stored credentials, unless one is under way or done.</summary>
     public void LoginServer()
     {
         if (LoginState <= eLoginState.Login_Fail)
-            CoroutineWorker.AddOrderedTask(coLoginProcess(_stay, isAsked: true));
+            CoroutineWorker.AddOrderedTask(coLoginProcess(Stay, isAsked: true));
     }
 
     public void SetLoginInfo(string account, string authCode)
@@ -85,7 +85,7 @@ public sealed partial class SceneGlobal
     /// <summary>The player has left: nothing that was queued for the old stay logs in again.</summary>
     public void OnLogout()
     {
-        _stay++;
+        Stay++;
         _lastConnectTime.End();
         LoginType = eLoginType.NONE;
         LoginState = eLoginState.Account_Fail;
@@ -121,7 +121,7 @@ public sealed partial class SceneGlobal
 
     private IEnumerator coLoginProcess(int stay, bool isAsked)
     {
-        if (stay != _stay || (isAsked ? LoginState > eLoginState.Login_Fail : LoginState != eLoginState.Login_Fail))
+        if (stay != Stay || (isAsked ? LoginState > eLoginState.Login_Fail : LoginState != eLoginState.Login_Fail))
             yield break;
         var net = NetManager.Instance;
         var limit = new PYXTimeCost();

@@ -17,7 +17,7 @@ public sealed partial class SceneGlobal
     public void ShowMissionNote(MissionNoteParam note)
     {
         _missionnoteWorker ??= CoroutineWorker.NewParalleledTask();
-        _missionnoteWorker.AddOrderedTask(coShowMissionNote(note, _stay));
+        _missionnoteWorker.AddOrderedTask(coShowMissionNote(note, Stay));
     }
 
     public void SetMissionNoteLock(bool needLock, eMissionNoteLock lockBit) =>
@@ -42,10 +42,10 @@ public sealed partial class SceneGlobal
 
     private IEnumerator coShowMissionNote(MissionNoteParam note, int stay)
     {
-        while (nLockMissionNote != 0 && stay == _stay)
+        while (nLockMissionNote != 0 && stay == Stay)
             yield return null;
         // The player has left: the next one must not get the heroes that it brings.
-        if (stay != _stay)
+        if (stay != Stay)
             yield break;
         yield return ShowPanel(MissionNotePanelName);
         if (PanelManager.Instance.GetPanel<IMissionNotePanel>(MissionNotePanelName) is { } panel)

@@ -24,7 +24,7 @@ public sealed class WorkshopOrder : IEnumerator
         if (World.Current.IsShuttingDown)
             NetManager.Instance.SendAsync(request);
         else
-            _ = SceneGlobal.Instance.CoroutineWorker + coSend(request);
+            _ = SceneGlobal.Instance.CoroutineWorker + coSend(request, SceneGlobal.Instance.Stay);
     }
 
     /// <summary>The server has said so.</summary>
@@ -43,11 +43,13 @@ public sealed class WorkshopOrder : IEnumerator
     {
     }
 
-    private IEnumerator coSend(FlashAsyncRequest request)
+    private IEnumerator coSend(FlashAsyncRequest request, int stay)
     {
         while (NetManager.Instance.IsBlocking)
             yield return null;
-        yield return request;
+        // Who has signed out can't give orders: it would be the next player's things.
+        if (stay == SceneGlobal.Instance.Stay)
+            yield return request;
         if (request.response?.ReadUInt8() is { } ack)
         {
             IsDone = ack == 0;
