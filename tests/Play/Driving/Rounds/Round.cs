@@ -123,7 +123,8 @@ public sealed partial class Round : IDisposable
         while (Now - homeSince < 5)
         {
             LiveOn();
-            if (frame % 10 == 0 && !fellows.All(static fellow => fellow.IsHome()))
+            // A link that died without a word is found out only after some seconds.
+            if (frame % 10 == 0 && !fellows.All(static fellow => fellow.IsHome() && fellow.OnServer(static (_, player) => player.IsOnline)))
                 homeSince = Now;
             if (Now > end)
                 return string.Join("\n", fellows.Where(static fellow => !fellow.IsHome()).Select(Describe));
