@@ -55,6 +55,8 @@ public sealed class FriendshipTests : IDisposable
         party.Click(() => RowOf(bob, "Ada").btnAgree!.Get<Widget>()!, bob);
         party.Click(Party.Ok, bob);
         Assert.Equal(("4 of 50", "4 of 50"), (ada.Text("lbFriendCount"), bob.Text("lbFriendCount")));
+        // Above the characters that are every newcomer's friends.
+        Assert.Equal("Bob", ada.In(static () => ManagerFriend.Instance.FriendList[0].szName));
 
         string[] lines = ["你好，世界 😄", @"[ff0000]red[-]\n[link=x]", "<3 {0}", " "];
         party.Click(() => RowOf(ada, "Bob").lbName!);

@@ -50,10 +50,10 @@ public sealed partial class ManagerFriend : ManagerBase<ManagerFriend>
 
     public SinglePlayer? GetMyFriendData(uint playerID) => Find(FriendList, playerID);
 
-    /// <summary>Those who are here come first.</summary>
+    /// <summary>Those who are here come first, and people before the server's own characters, whose ids are the highest.</summary>
     public void SortMyFriend()
     {
-        SinglePlayer[] sorted = [.. FriendList.OrderByDescending(static friend => friend.isOnline)];
+        SinglePlayer[] sorted = [.. FriendList.OrderByDescending(static friend => friend.isOnline).ThenBy(static friend => friend.dwPlayerID)];
         FriendList.Clear();
         FriendList.AddRange(sorted);
     }
