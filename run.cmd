@@ -15,7 +15,7 @@ if errorlevel 1 (
 )
 dotnet msbuild "%~dp0tools\Game.proj" -nologo -v:m
 if %errorlevel% neq 0 (
-    echo The game doesn't build: see the lines above. If a window of it is still open, close that first.
+    echo The game doesn't build: see the lines above. If the game or its server is still running, close that first.
     pause
     exit /b 1
 )
