@@ -28,7 +28,7 @@ public sealed class StartScriptTests : IDisposable
 
     private (int Code, string Said, string Complained) Run(string commands)
     {
-        using var shell = Process.Start(new ProcessStartInfo("sh", ["-c", $". '{Script()}'\n{commands}"])
+        using var shell = Process.Start(new ProcessStartInfo("sh", ["-c", $". '{Script()}'\n{commands}".ReplaceLineEndings("\n")])
         {
             WorkingDirectory = folder,
             RedirectStandardOutput = true,
