@@ -339,12 +339,11 @@ public partial class CharObject : BaseObject, IAbilityValues
     /// <summary>Counts for the unit, its player and its team. Units without an owner don't count, and in tutorials only what the unit's card shows.</summary>
     public void AddRecordData(RecordType type, int value)
     {
-        if (_ownPlayer is null || (BattleGlobal.Instance.IsTutorial && type != RecordType.KillMinion))
-            return;
-        Record.AddRecordData(type, value);
+        if (IsCounted || (_ownPlayer is not null && type == RecordType.KillMinion))
+            Record.AddRecordData(type, value);
         if (!IsCounted)
             return;
-        _ownPlayer.Record.AddRecordData(type, value);
+        _ownPlayer!.Record.AddRecordData(type, value);
         _ownPlayer.ownTeam?.Record.AddRecordData(type, value);
     }
 

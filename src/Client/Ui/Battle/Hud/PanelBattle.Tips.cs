@@ -125,13 +125,10 @@ public sealed partial class PanelBattle
             if (falls == _toldFalls[team])
                 continue;
             _toldFalls[team] = falls;
-            if (!battle.IsEventResulted && !isPair && LivesOf(team) == 1)
+            if (!battle.IsEventResulted && !isPair && BattleEventManager.LivesOf(team) == 1)
                 SetBigTip(GetUIString(team == battle.MyPlayerTeamID ? OwnLastLifeText : TheirLastLifeText), HindranceSeconds);
         }
     }
-
-    /// <summary>Towers and banners that can still go in a hero's place.</summary>
-    private static int LivesOf(int team) => Battle.chessFactory.GetObjectsByTag(1000 * team + 1).Count + Battle.chessFactory.GetObjectsByTag(1000 * team + 2).Count;
 
     /// <summary>Slides in with the number of kills, up to 99, and out again.</summary>
     public void ShowComboKill(int num)
