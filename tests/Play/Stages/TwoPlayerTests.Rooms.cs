@@ -204,7 +204,9 @@ public sealed partial class TwoPlayerTests
         bob.In(static () => LobbyHeroScroller.SlideTo(2, 0, false));
         both.Wait(2);
         Together((ada, LockOf(fightType)), (bob, LockOf(fightType)));
-        Assert.StartsWith("Your team-mate has taken this hero.", bob.Text(Said), StringComparison.Ordinal);
+        // Two links: either press may arrive first.
+        var told = Assert.Single<GameRun>([ada, bob], static game => game.Shows(Said));
+        Assert.StartsWith("Your team-mate has taken this hero.", told.Text(Said), StringComparison.Ordinal);
     }
 
     /// <summary>The way to the heroes stays open, also for who has chosen already.</summary>
