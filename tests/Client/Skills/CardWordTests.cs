@@ -89,6 +89,38 @@ public class CardWordTests
         }
     }
 
+    [Theory]
+    [MemberData(nameof(Skills))]
+    public void Foes_beside_a_falling_soldier_are_struck_no_harder(int hero, int skill, int weapon)
+    {
+        for (var aim = 0; ; aim++)
+        {
+            var losses = new List<string>();
+            foreach (var life in (int[])[9999, 1])
+            {
+                using var field = new Field(hero, skill, weapon, Situation.Walled, life);
+                if (!field.Slot.CanUseSkill() || field.FindAims() is not { Count: > 0 } aims || aim >= aims.Count)
+                    return;
+                field.Cast(aims[aim]);
+                losses.Add($"{aims[aim]}: {string.Join(' ', FirstSet.Board.CharList.Where(static unit => unit.isHero() && unit.IsInTeam(2)).Select(CastField.Lost))}");
+            }
+            Assert.Equal(losses[0], losses[1]);
+        }
+    }
+
+    [Theory]
+    [InlineData(931)]
+    [InlineData(1711)]
+    public void Wren_ends_where_the_first_has_fallen(int skill)
+    {
+        using var set = new FirstSet();
+        var wren = set.Place(604, "2,2", 1);
+        set.Place(Ansa, "2,3", 2);
+        set.Foe("3,3");
+        set.Cast(wren, skill, "2,3");
+        Assert.Equal("3,3", CastField.At(wren));
+    }
+
     [Fact]
     public void The_spring_is_used_up_however_one_comes_back()
     {
@@ -185,9 +217,10 @@ public class CardWordTests
         private readonly CharObject hero;
         private readonly int index;
 
-        public Field(int monster, int skill, int weapon, Situation situation)
+        public Field(int monster, int skill, int weapon, Situation situation, int soldierLife = 110)
         {
             set = new FirstSet();
+            FirstSet.Change(Pikeling, row => row.Hp = soldierLife);
             if (GameData.Instance.GetSkillData(skill)!.Diamond != 0)
                 FirstSet.Teach(monster, skill);
             hero = set.Place(monster, "2,2", 1);

@@ -43,12 +43,15 @@ internal sealed class FirstSet : IDisposable
         return unit;
     }
 
-    /// <summary>Gives a unit a summoner skill. Its row belongs to all battles, those of other threads too, so this one gets a copy.</summary>
-    public static void Teach(int monster, int skill)
+    /// <summary>Gives a unit a summoner skill.</summary>
+    public static void Teach(int monster, int skill) => Change(monster, row => row.SSkill = [skill, 0]);
+
+    /// <summary>Changes a unit's row for this battle alone: the rows belong to all battles, those of other threads too.</summary>
+    public static void Change(int monster, Action<MonsterGameData> change)
     {
         var clone = typeof(object).GetMethod(nameof(MemberwiseClone), BindingFlags.Instance | BindingFlags.NonPublic)!;
         var copy = (MonsterGameData)clone.Invoke(GameData.Instance.GetMonsterData(monster), null)!;
-        copy.SSkill = [skill, 0];
+        change(copy);
         MonsterDataPacket.Fill(MonsterDataPacket.Instance.DataList.Select(row => row.id == monster ? copy : row).ToList());
     }
 

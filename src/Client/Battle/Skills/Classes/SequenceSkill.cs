@@ -1,4 +1,6 @@
+using System.Collections;
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
 
 namespace Runemarch.Client.Battle.Skills;
 
@@ -29,6 +31,29 @@ public abstract class SequenceSkill(CharObject actor) : SkillAction(actor)
         }
         _hurtPos = UsableCells(_affectPos);
         _hurtList = [.. _affectObj];
+    }
+
+    /// <summary>
+    /// Strikes the targets one after another, showing each hit where a view is given, and steps onto the cell of the
+    /// first one killed. A blow lands a frame after its damage step: only after the pause is it known who has fallen.
+    /// </summary>
+    protected IEnumerator StrikeInTurn(SkillCastView? shown)
+    {
+        var stepTo = MapVector.down;
+        foreach (var unit in _hurtList)
+        {
+            var cell = unit.chessPosition;
+            _affectObj = [unit];
+            if (shown is not null)
+                shown.Units = _affectObj;
+            PlayEffect(ConditionType.Hit, shown);
+            yield return ProcessDamageLogic();
+            yield return new WaitForBattleTime(0.1f);
+            if (stepTo == MapVector.down && unit.isDead)
+                stepTo = cell;
+        }
+        if (stepTo != MapVector.down)
+            yield return MoveCaster(MoveType.Normal, stepTo);
     }
 
     private void OpenOnly(Predicate<MapNode> open)

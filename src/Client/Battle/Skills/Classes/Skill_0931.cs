@@ -23,21 +23,6 @@ public sealed class Skill_0931(CharObject actor) : SequenceSkill(actor)
         PlayEffect(ConditionType.Start, prepare);
         PlayCastAnim();
         yield return new WaitForBattleTime(_skillData.HitTime);
-        var stepTo = MapVector.down;
-        for (var i = 0; i < _hurtList.Count; i++)
-        {
-            var unit = _hurtList[i];
-            var cell = unit.chessPosition;
-            _affectObj = [unit];
-            if (prepare is not null)
-                prepare.Units = _affectObj;
-            PlayEffect(ConditionType.Hit, prepare);
-            yield return ProcessDamageLogic();
-            yield return new WaitForBattleTime(0.1f);
-            if (stepTo == MapVector.down && unit.isDead)
-                stepTo = cell;
-        }
-        if (stepTo != MapVector.down)
-            yield return MoveCaster(MoveType.Normal, stepTo);
+        yield return StrikeInTurn(prepare);
     }
 }

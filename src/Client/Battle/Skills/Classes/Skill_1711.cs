@@ -20,17 +20,6 @@ public sealed class Skill_1711(CharObject actor) : SequenceSkill(actor)
         PlayEffect(ConditionType.Start, prepare);
         PlayCastAnim();
         PlayEffect(ConditionType.Hit, prepare);
-        var movePos = MapVector.down;
-        foreach (var unit in _hurtList)
-        {
-            var cell = unit.chessPosition;
-            _affectObj = [unit];
-            yield return ProcessDamageLogic();
-            if (movePos == MapVector.down && unit.isDead)
-                movePos = cell;
-            yield return new WaitForBattleTime(0.1f);
-        }
-        if (movePos != MapVector.down)
-            yield return MoveCaster(MoveType.Normal, movePos);
+        yield return StrikeInTurn(null);
     }
 }

@@ -52,9 +52,10 @@ public sealed class Skill_2211(CharObject actor) : SkillAction(actor)
         var units = FindAffectTarget(FindAffectPos(trap.chessPosition));
         if (units.Count == 0)
             return;
+        // Before the blows: what a fallen unit leaves behind comes onto the board like a step, and would set it off again.
+        magicBox.Remove(this);
         for (var i = units.Count - 1; i >= 0; i--)
             HitDirectly(units[i], trapDamage!);
-        magicBox.Remove(this);
         trap.Dead(null, 0);
         units.RemoveAll(static unit => unit.isDead || unit.isSoul || unit.IsStatusCantBeMoved() || unit.IsMagicCantBeMoved());
         var heroes = units.FindAll(static unit => unit.isHero());
