@@ -14,6 +14,9 @@ public sealed class RealmEvents(Realm realm)
     /// <summary>A day has begun while the server runs, before the players hear of it.</summary>
     public event Action? Midnight;
 
+    /// <summary>A midnight under a date that has held for a day. Only now does what is too old go: a date that has jumped ages nothing.</summary>
+    public event Action? Cleaning;
+
     public event Action<Session>? Connected;
 
     public event Action<Session>? Closed;
@@ -51,6 +54,8 @@ public sealed class RealmEvents(Realm realm)
     internal void RaiseEnding() => Raise(Ending);
 
     internal void RaiseMidnight() => Raise(Midnight);
+
+    internal void RaiseCleaning() => Raise(Cleaning);
 
     internal void RaiseConnected(Session session) => Raise(Connected, session);
 

@@ -245,6 +245,76 @@ public sealed partial class MatchTests
         Assert.Equal((money + 500 * wins, wins), (ada.Client.Player.State.Money, ada.Client.Player.State.Ranked.Wins));
     }
 
+    /// <summary>The one who is away may still object, and then the cup's run is another one.</summary>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void A_promised_win_comes_before_the_next_match_of_a_cup_and_outlives_the_server(bool isKilled, int losses)
+    {
+        const int notFinished = 95;
+        using var home = TestRealm.WithContent(Prepare);
+        var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        ada.Search(ManagerMatch.FIGHT_CHALLENGE_1V1);
+        bob.Search(ManagerMatch.FIGHT_CHALLENGE_1V1);
+        Fighter.PlayOn(home, () => ada.Script.Total >= 8, ada, bob);
+        bob.Client.Drop();
+        ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
+        ada.EndMatch();
+        Assert.Equal((0, notFinished), (ada.Client.Player.State.Run!.Wins, ada.Search(ManagerMatch.FIGHT_CHALLENGE_1V1)));
+        if (isKilled)
+        {
+            home.Kill();
+            (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
+        }
+        else
+        {
+            home.Pass(120);
+        }
+        ReportLobby(ada);
+        Assert.Equal((1, 0, 0), (ada.Client.Player.State.Run!.Wins, ada.Client.Player.State.OpenPays.Count, ada.Search(ManagerMatch.FIGHT_CHALLENGE_1V1)));
+        Assert.Equal(losses, bob.Client.Player.State.Run!.Losses);
+    }
+
+    [Fact]
+    public void A_result_page_shows_the_points_of_its_own_match()
+    {
+        using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
+        var (ada, bob) = Fighter.Meet(home, passes: 8);
+        bob.Client.Drop();
+        ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
+        Assert.Equal(600, ada.EndMatch());
+        (ada, var cy) = (new Fighter(home, "ada", halfTurns: 2000), new Fighter(home, "cy", halfTurns: 2000));
+        ada.Search(Ranked);
+        cy.Search(Ranked);
+        Fighter.PlayFor(home, 120, ada, cy);
+        var before = ada.Client.Player.State.TwoOnTwo.Score;
+        Assert.Equal(625, before);
+        ada.Pass(ProtocolFight.FIGHT_PASS_SURRENDER, ada.Script.SyncTurn, new byte[5]);
+        Assert.Equal(ada.Client.Player.State.TwoOnTwo.Score - before, ada.EndMatch() - 600);
+    }
+
+    /// <summary>A server inside the game ends only with that: to kill it is no better way out than to close it.</summary>
+    [Theory]
+    [InlineData(true, 575, 54)]
+    [InlineData(false, 600, 60)]
+    public void Who_kills_the_game_at_home_has_left_the_match(bool isGuest, int score, int energy)
+    {
+        using var home = new TestRealm(options => options with { IsGuest = isGuest, PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
+        var ada = new Fighter(home, "ada");
+        ada.Search(Ranked);
+        home.Pass(21);
+        Fighter.PlayOn(home, () => ada.Script.Total >= 8, ada);
+        home.Kill();
+        ada = new Fighter(home, "ada", isFresh: true);
+        Assert.Equal((score, isGuest), (ada.Client.Player.State.TwoOnTwo.Score, HasHeard(ada, FledNote)));
+
+        BeginLegend(ada, new Fighter(home, "bob"));
+        home.Kill();
+        ada = new Fighter(home, "ada");
+        ReportLobby(ada);
+        Assert.Equal(energy, ada.Client.Player.State.Energy);
+    }
+
     /// <summary>When a house loses its network, the first who is back would look at a board that stands still.</summary>
     [Fact]
     public void Who_comes_back_hears_who_is_still_away()
@@ -326,6 +396,9 @@ public sealed partial class MatchTests
 
     private static int Accept(Fighter guest, Fighter host, int legend = 0) => guest.Client.Ask(
         50, message => message.U8(legend > 0 ? ManagerMatch.FIGHT_FRIEND_WEAPON : ManagerMatch.FIGHT_FRIEND_1V1).I32(legend > 0 ? legend : 3).U32(host.Client.Id)).ReadUInt8();
+
+    private static void ReportLobby(Fighter fighter) =>
+        fighter.Client.Tell(Protocol.CMD_SIMP_CMD1, static message => message.U8(0).U32(Protocol.CSIMP_CMD_PLAYER_STATE).I32(GameDef.PLAYER_STATE_LOBBY));
 
     private static bool HasHeard(Fighter fighter, int note) => fighter.Client.Heard.Exists(message => IsNote(message, note));
 

@@ -56,7 +56,7 @@ public sealed class EmailDesk
         On(DeskMailAccounts.SignInPath, ["password"], (call, address) => Enter(call, address, newPassword: null));
         On(DeskMailAccounts.PasswordPath, ["password", "new"], (call, address) => Enter(call, address, call["new"]));
         On(DeskMailAccounts.ForgotPath, [], Forget);
-        realm.Events.Midnight += () => _addresses.RemoveBelow(Now);
+        realm.Events.Cleaning += () => _addresses.RemoveBelow(Now);
     }
 
     private long Now => _realm.Agenda.Seconds;

@@ -24,6 +24,8 @@ public sealed class EntryDesk
     /// <summary>The server's start by the present date: another one when the clock has jumped.</summary>
     private double _start;
 
+    private double _jumpedAt = double.NegativeInfinity;
+
     public EntryDesk(Realm realm)
     {
         _realm = realm;
@@ -137,11 +139,17 @@ public sealed class EntryDesk
     private void AwaitMidnight() => _realm.Agenda.In(Math.Min(_realm.Agenda.SecondsOfDayLeft + 1, LongestPause), () =>
     {
         AwaitMidnight();
-        if (_day < _realm.Agenda.Day)
-            _realm.Events.RaiseMidnight();
-        _day = _realm.Agenda.Day;
         var hasJumped = Math.Abs(StartByDate - _start) >= LeastJump;
         _start = StartByDate;
+        if (hasJumped)
+            _jumpedAt = _realm.Agenda.Now;
+        if (_day < _realm.Agenda.Day)
+        {
+            _realm.Events.RaiseMidnight();
+            if (_realm.Agenda.Now - _jumpedAt >= Agenda.SecondsOfDay)
+                _realm.Events.RaiseCleaning();
+        }
+        _day = _realm.Agenda.Day;
         foreach (var player in _realm.Online)
             _realm.Agenda.In(0, () => BeginDay(player, hasJumped));
     });

@@ -17,7 +17,7 @@ public sealed class PostOffice
         _realm = realm;
         Letters = new Shelf<Letter>(realm.Ledger, "letter");
         // Not at the start, when the clock may be far ahead: letters that nobody has read would be lost.
-        realm.Events.Midnight += ThrowAwayEnded;
+        realm.Events.Cleaning += ThrowAwayEnded;
     }
 
     /// <summary>Within the step that sent it.</summary>

@@ -34,12 +34,11 @@ public sealed partial class Battle
 
     public int HeroOf(Player player) => Find(player)?.Seat.Hero ?? 0;
 
-    /// <summary>The other side's mean score at the beginning, by which a win is weighed.</summary>
-    public int ScoreAgainst(Player player, Func<Fighter, int> scoreOf)
-    {
-        var team = Find(player)?.Team;
-        return (int)_fighters.Where(fighter => fighter.Team != team).Select(scoreOf).DefaultIfEmpty(SetUp.AIScore).Average();
-    }
+    /// <summary>When the match began.</summary>
+    public int ScoreOf(Player player) => Find(player)?.Score ?? 0;
+
+    /// <summary>The player's result is still to come, also when the player has gone on to something else.</summary>
+    public bool Owes(Player player) => Find(player) is { Result: null };
 
     /// <summary>
     /// Holds an announcement back until the others have decided too: their rules may need some seconds more, and a winner that
@@ -91,6 +90,7 @@ public sealed partial class Battle
             return;
         if (AwaitsSomebody())
         {
+            ExpectEnd(AgreedWinner(silent));
             LetGo();
             return;
         }
@@ -168,25 +168,52 @@ public sealed partial class Battle
     {
         if (fighter.Result is not null)
             return;
-        // A win is claimed against the computer, or handed over by a friend. A loss stays one.
-        if (result.Pays && !_realm.Stages.IsPossible(fighter.Player, _realm.Rules.GetStage(SetUp.Stage)))
-            result = result.WinType == StageDesk.Win ? MatchResult.Void : result with { Pays = false };
-        var state = fighter.Player.State;
-        // Who has won by then may stay away as well.
-        if (fighter.HasFled && result is { Counts: true, WinType: StageDesk.Lose })
-        {
-            result = result with { Pays = false };
-            // Whoever comes back to a finished match reads why.
-            state.HasFled = true;
-        }
-        fighter.Result = result;
         // Who was let go may have begun another one.
         if (fighter.Player.Battle == this)
-            state.MatchEnergy = 0;
-        if (result.Pays)
-            state.OpenPays.Add(new OpenPay { Match = SetUp.Name, FightType = SetUp.FightType, Stage = SetUp.Stage, Hero = fighter.Seat.Hero, WinType = result.WinType });
-        _realm.Matches.Book(this, fighter.Player, result);
+            fighter.Player.State.MatchEnergy = 0;
+        ExpectNothing(fighter);
+        // Who has won by then may stay away as well.
+        fighter.Result = result.Counts ? _realm.Matches.Book(fighter.Player, OutcomeOf(fighter, result, fighter.HasFled && result.WinType == StageDesk.Lose)) : result;
     }
+
+    /// <summary>
+    /// Should the server end before somebody is back who could object, the others' word stands. Who is away hasn't lost then: there is no
+    /// match any more to come back to.
+    /// </summary>
+    private void ExpectEnd(int? winner)
+    {
+        foreach (var fighter in _fighters.Where(static fighter => fighter.Result is null))
+        {
+            ExpectNothing(fighter);
+            if (winner is { } team && !(fighter.IsAwaited && WinTypeOf(fighter, team) == StageDesk.Lose))
+                Expect(fighter, new MatchResult(WinTypeOf(fighter, team), Counts: true, HasLasted));
+        }
+    }
+
+    private void Expect(Fighter fighter, MatchResult result, bool isFlight = false) => fighter.Player.State.OpenMatches.Add(OutcomeOf(fighter, result, isFlight));
+
+    private void ExpectNothing(Fighter fighter)
+    {
+        if (fighter.Player.Glance.OpenMatches.Count > 0)
+            fighter.Player.State.OpenMatches.RemoveAll(match => match.Match == SetUp.Name);
+    }
+
+    private MatchOutcome OutcomeOf(Fighter fighter, MatchResult result, bool isFlight) => new()
+    {
+        Match = SetUp.Name,
+        FightType = SetUp.FightType,
+        Stage = SetUp.Stage,
+        Hero = fighter.Seat.Hero,
+        WinType = result.WinType,
+        IsPaid = result.Pays && !isFlight,
+        IsFlight = isFlight,
+        ScoreAgainst = ScoreAgainst(fighter, static other => other.Score),
+        DuelScoreAgainst = ScoreAgainst(fighter, static other => other.DuelScore),
+    };
+
+    /// <summary>The other side's mean score at the beginning, by which a win is weighed.</summary>
+    private int ScoreAgainst(Fighter fighter, Func<Fighter, int> scoreOf) =>
+        (int)_fighters.Where(other => other.Team != fighter.Team).Select(scoreOf).DefaultIfEmpty(SetUp.AIScore).Average();
 
     private void HandOver(Fighter fighter)
     {
@@ -214,4 +241,7 @@ public readonly record struct MatchResult(int WinType, bool Counts, bool Pays)
     public static MatchResult Open => new(StageDesk.Draw, Counts: false, Pays: false) { IsOpen = true };
 
     public bool IsOpen { get; private init; }
+
+    /// <summary>What it has changed on the ladder that everybody sees.</summary>
+    public int Points { get; init; }
 }

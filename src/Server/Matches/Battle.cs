@@ -4,6 +4,7 @@ using Runemarch.Engine;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using Runemarch.Server.Replays;
+using Runemarch.Server.Stages;
 
 namespace Runemarch.Server.Matches;
 
@@ -55,6 +56,9 @@ public sealed partial class Battle
         _lastLimit = realm.Agenda.In(LongestMatch, () => BreakOff(ManagerMatch.LEAVE_BATTLE_TIME_OUT));
         if (IsShared)
             LookForSilent([]);
+        // A server inside the game ends only with that: who has it killed has left, as whoever closes it.
+        if (realm.Options.IsGuest && !IsShared)
+            _fighters.ForEach(fighter => Expect(fighter, new MatchResult(StageDesk.Lose, Counts: true, Pays: false), isFlight: true));
         EndIfUndone();
     }
 
@@ -376,6 +380,7 @@ public sealed partial class Battle
         if (IsOver)
             return;
         IsOver = true;
+        _fighters.ForEach(ExpectNothing);
         _lastLimit.Cancel();
         _endLimit?.Cancel();
         _limit?.Cancel();

@@ -187,33 +187,61 @@ public sealed partial class MatchDesk
             if (result.IsOpen)
                 player.Send(MatchPushes.Say(RoomNote.ResultLater));
             ShowPay(battle, player, result);
-            var score = LadderRules.ShownOf(player.State).Score;
+            // Another match may have been booked since this one began: its points are none of this page's.
+            var score = Math.Max(Ladder.FirstScore, battle.ScoreOf(player) + result.Points);
             question.Reply(Question.Answer(Question.Done).I32(PlayerRank.GetRank(score)).I32(score));
         }));
     }
 
-    /// <summary>Writes ladder and wins into the books, the moment that the result stands, and tells the player.</summary>
-    public void Book(Battle battle, Player player, MatchResult result)
+    /// <summary>Writes a match into its player's books, the moment that the result stands. Tells what is left of the result there.</summary>
+    public MatchResult Book(Player player, MatchOutcome match)
     {
-        var type = battle.SetUp.FightType;
-        if (!result.Counts || type == ManagerMatch.FIGHT_FRIEND_WEAPON)
-            return;
+        var state = player.State;
+        // A win is claimed against the computer, or handed over by a friend. A loss stays one.
+        if (match.IsPaid && !_realm.Stages.IsPossible(player, _realm.Rules.GetStage(match.Stage)))
+        {
+            if (match.WinType == StageDesk.Win)
+                return MatchResult.Void;
+            match.IsPaid = false;
+        }
+        if (match.IsPaid)
+            state.OpenPays.Add(match);
+        // Whoever comes back to a finished match reads why.
+        state.HasFled |= match.IsFlight;
+        return new MatchResult(match.WinType, Counts: true, match.IsPaid) { Points = match.FightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? 0 : Record(player, match) };
+    }
+
+    /// <summary>The server has ended before these matches had a result.</summary>
+    private void BookOpen(Player player)
+    {
+        foreach (var match in player.Glance.OpenMatches.Where(match => !_battles.Any(battle => battle.SetUp.Name == match.Match)).ToList())
+        {
+            player.State.OpenMatches.Remove(match);
+            Book(player, match);
+        }
+    }
+
+    /// <summary>Ladder and wins, of which the player hears. Returns the points on the ladder that everybody sees.</summary>
+    private int Record(Player player, MatchOutcome match)
+    {
         // It may have begun in the old season, and counts for the new one.
         _realm.Desk<SeasonDesk>().Close(player);
-        var state = player.State;
+        var (type, state) = (match.FightType, player.State);
+        var before = LadderRules.ShownOf(state).Score;
         if (IsRanked(type))
-            LadderRules.Settle(LadderRules.ShownOf(state), battle.ScoreAgainst(player, static fighter => fighter.Score), result.WinType);
+            LadderRules.Settle(LadderRules.ShownOf(state), match.ScoreAgainst, match.WinType);
         if (type == ManagerMatch.FIGHT_RANK_1V1)
-            LadderRules.Settle(state.OneOnOne, battle.ScoreAgainst(player, static fighter => fighter.DuelScore), result.WinType);
+            LadderRules.Settle(state.OneOnOne, match.DuelScoreAgainst, match.WinType);
         // Who has left never asks for the result.
         _realm.Then(() => TellRecord(player));
         if (TournamentDesk.IsEventMatch(type))
-            _realm.Desk<TournamentDesk>().Book(player, result.WinType);
-        if (result.WinType != StageDesk.Win)
-            return;
-        CountsOf(state, type).Wins++;
-        var hero = battle.HeroOf(player);
-        state.HeroWins[hero] = state.HeroWins.GetValueOrDefault(hero) + 1;
+            _realm.Desk<TournamentDesk>().Book(player, match.WinType);
+        if (match.WinType == StageDesk.Win)
+        {
+            CountsOf(state, type).Wins++;
+            state.HeroWins[match.Hero] = state.HeroWins.GetValueOrDefault(match.Hero) + 1;
+        }
+        return LadderRules.ShownOf(state).Score - before;
     }
 
     /// <summary>All that goes out before the result page opens.</summary>
@@ -243,14 +271,15 @@ public sealed partial class MatchDesk
             return;
         if (player.Glance.MatchEnergy > 0)
         {
-            _realm.Purse.Give(player, Reward.Energy(player.State.MatchEnergy));
+            if (!_realm.Options.IsGuest)
+                _realm.Purse.Give(player, Reward.Energy(player.State.MatchEnergy));
             player.State.MatchEnergy = 0;
         }
         foreach (var pay in player.Glance.OpenPays.ToList())
             PayOut(player, pay, RewardCause.Prize);
     }
 
-    private void PayOut(Player player, OpenPay pay, RewardCause cause)
+    private void PayOut(Player player, MatchOutcome pay, RewardCause cause)
     {
         player.State.OpenPays.RemoveAll(other => other.Match == pay.Match);
         var (type, row) = (pay.FightType, _realm.Rules.GetStage(pay.Stage));
@@ -268,7 +297,7 @@ public sealed partial class MatchDesk
     }
 
     /// <summary>Friends could hand each other chests, and events have prizes of their own.</summary>
-    private Reward ChestFor(OpenPay pay) =>
+    private Reward ChestFor(MatchOutcome pay) =>
         pay.WinType == StageDesk.Win && searchTypes.Contains(pay.FightType) && !TournamentDesk.IsEventMatch(pay.FightType) ? _realm.Desk<ChestDesk>().Draw() : default;
 
     private void ReportDeeds(Player player, int type, int hero, bool isWon)

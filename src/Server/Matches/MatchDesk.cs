@@ -70,6 +70,7 @@ public sealed partial class MatchDesk
         commands.OnTell(Protocol.CMD_SIMP_CMD1, Protocol.CSIMP_CMD_BATTLE_LOADING,
             static (from, body) => from.Player!.Battle?.SetLoading(from.Player, body.ReadInt32()));
         realm.Events.NewDay.Tell += TellRecord;
+        realm.Events.Entered.Change += BookOpen;
         realm.Events.Entered.Tell += Greet;
         realm.Events.Left += Disconnected;
         realm.Events.CameHome += PayOpen;
@@ -79,6 +80,9 @@ public sealed partial class MatchDesk
     public int BattleCount => _battles.Count;
 
     public void Forget(Battle battle) => _battles.Remove(battle);
+
+    /// <summary>An event's match of the player has no result yet, though the player may have left it.</summary>
+    public bool AwaitsEventResult(Player player) => _battles.Any(battle => TournamentDesk.IsEventMatch(battle.SetUp.FightType) && battle.Owes(player));
 
     private void Greet(Player player)
     {

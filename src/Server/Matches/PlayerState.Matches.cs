@@ -6,13 +6,17 @@ public sealed partial class PlayerState
     public int MatchEnergy { get; set; }
 
     /// <summary>Matches whose result stands, and whose pay the player hasn't fetched.</summary>
-    public List<OpenPay> OpenPays { get; set; } = [];
+    public List<MatchOutcome> OpenPays { get; set; } = [];
+
+    /// <summary>Matches whose result doesn't stand yet, and what each counts as should the server end first.</summary>
+    public List<MatchOutcome> OpenMatches { get; set; } = [];
 
     /// <summary>The last match was lost by leaving it, and the player hasn't read so.</summary>
     public bool HasFled { get; set; }
 }
 
-public sealed class OpenPay
+/// <summary>What a match was for one of its players.</summary>
+public sealed class MatchOutcome
 {
     /// <summary>The name under which its replay is kept.</summary>
     public string Match { get; set; } = "";
@@ -21,4 +25,13 @@ public sealed class OpenPay
     public int Stage { get; set; }
     public int Hero { get; set; }
     public int WinType { get; set; }
+    public bool IsPaid { get; set; } = true;
+
+    /// <summary>By leaving it.</summary>
+    public bool IsFlight { get; set; }
+
+    /// <summary>The opponents' mean scores on the two ladders, by which the result is weighed.</summary>
+    public int ScoreAgainst { get; set; }
+
+    public int DuelScoreAgainst { get; set; }
 }

@@ -55,8 +55,9 @@ public sealed class ReplayDesk
         _headers = new Shelf<Recording>(realm.Ledger, "replay header");
         realm.Commands.OnTell(Protocol.CMD_BATTLE_UPLOAD_LOG, TakeReplay);
         realm.Commands.OnTell(Protocol.CMD_REPLAY_DATA, TakeHeader);
-        // Nothing is thrown away or dated anew at the start, when the clock may be far ahead or behind.
-        realm.Events.Midnight += ClearOut;
+        // Nothing is dated anew at the start, when the clock may be far ahead or behind.
+        realm.Events.Midnight += SetTimesRight;
+        realm.Events.Cleaning += ClearOut;
         realm.Events.Entered.Tell += player => Tell(player, HeadersOf(player).FindAll(header => header.Time >= Oldest), []);
     }
 
@@ -135,7 +136,6 @@ public sealed class ReplayDesk
 
     private void ClearOut()
     {
-        SetTimesRight();
         foreach (var player in _realm.Online)
             Tell(player, [], HeadersOf(player).FindAll(header => header.Time < Oldest));
         _replays.RemoveBelow(Oldest);

@@ -32,6 +32,8 @@ public sealed class TournamentDesk
     {
         var (run, tournament) = RunOf(player) ?? throw new Refusal(MsgboxCase.ACK_TYPE_CHALLENGE_JOIN_INVAILD);
         Refusal.If(tournament.IsOver(run), MsgboxCase.ACK_TYPE_CHALLENGE_FINISHED);
+        // The last match may still turn out to have ended the run.
+        Refusal.If(_realm.Matches.AwaitsEventResult(player), MsgboxCase.ACK_TYPE_CHALLENGE_NOT_FINISHED);
         Refusal.Unless(fightType == (tournament.Root.type > 0 ? tournament.Root.type : ManagerMatch.FIGHT_CHALLENGE_1V1), Ack.WrongFightType);
         Refusal.Unless(tournament.Root.heros == 0 || tournament.Root.heros == hero, Ack.BadData);
     }
@@ -70,7 +72,7 @@ public sealed class TournamentDesk
     {
         var player = from.Player!;
         var (run, tournament) = RunIn(player, body.ReadInt32());
-        Refusal.Unless(tournament.IsOver(run) && player is { Battle: null, Room: null }, MsgboxCase.ACK_TYPE_CHALLENGE_NOT_FINISHED);
+        Refusal.Unless(tournament.IsOver(run) && player is { Battle: null, Room: null } && !_realm.Matches.AwaitsEventResult(player), MsgboxCase.ACK_TYPE_CHALLENGE_NOT_FINISHED);
         player.State.Run = null;
         tournament.EntriesOf(player.State).WerePrizesTaken = true;
         Tell(player);

@@ -9,6 +9,7 @@ using Runemarch.Server.Guilds;
 using Runemarch.Server.Mail;
 using Runemarch.Server.People;
 using Runemarch.Server.Quests;
+using Runemarch.Server.Replays;
 using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Server;
@@ -46,6 +47,24 @@ public sealed partial class WrongClockTests
         // Before the clock's seconds stand the list's head and that of its first part.
         push.ReadBytes(13);
         Assert.InRange(push.ReadInt64(), 1, Agenda.SecondsOfDay);
+    }
+
+    /// <summary>What was stored weeks ago by the date alone is no older for that; it goes once the date has held for a day.</summary>
+    [Fact]
+    public void Nothing_is_thrown_away_because_the_date_jumps()
+    {
+        using var home = TestRealm.WithContent(Prepare);
+        var ada = home.Enter("ada");
+        var replays = home.Realm.Desk<ReplayDesk>();
+        ada.Player.State.Battle = new StageBattle { Name = "last", FightType = ManagerMatch.FIGHT_HERO_ADVENTURE };
+        ada.Tell(Protocol.CMD_BATTLE_UPLOAD_LOG, static message => message.Write(new byte[9]));
+        foreach (var (ahead, days, isKept) in new[] { (ages, 0.5, true), (TimeSpan.Zero, 2, true), (ages, 2, false) })
+        {
+            home.SetDateAhead(ahead);
+            for (var hour = 0; hour < 24 * days; hour++)
+                home.Sleep(TimeSpan.FromHours(1));
+            Assert.Equal((isKept, isKept), (replays.Find("last") is not null, home.Realm.Mail.Letters.OfOwner(ada.Id).Exists(static letter => letter.Ends != 0)));
+        }
     }
 
     /// <summary>Players are looked after every ten minutes, so that their dates may be off by as much.</summary>

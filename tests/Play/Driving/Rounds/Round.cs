@@ -158,7 +158,7 @@ public sealed partial class Round : IDisposable
         {
             var there = fellow.OnServer(static (realm, player) => (
                 IsFree: player is { Room: null, Battle: null, Watched: null } && realm.Matches.BattleCount == 0,
-                IsSettled: player.Glance is { OpenPays.Count: 0, MatchEnergy: 0, HasFled: false },
+                IsSettled: player.Glance is { OpenPays.Count: 0, OpenMatches.Count: 0, MatchEnergy: 0, HasFled: false },
                 player.Activity,
                 LadderRules.ShownOf(player.State).Score,
                 player.State.Money,
