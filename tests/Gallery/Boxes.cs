@@ -16,6 +16,7 @@ internal static class Boxes
         ("long", static () => SceneGlobal.RequestMsgbox_Custom(LongText, "Leave and lose", "Stay")),
         ("confirm", static () => SceneGlobal.RequestMsgbox_Confirm("The connection is back.")),
         ("warning", static () => SceneGlobal.ShowSystemMsg("This player's bag of friends is full.")),
+        ("passing", static () => SceneGlobal.RequestMsgbox_Warning("No free place in the bag. Throw something away first, or buy what fits.", 3)),
         ("input", static () => SceneGlobal.RequestMsgbox_InputPage("New name", "Up to eight letters.", 8, "Corin")),
         ("energy", static () => SceneGlobal.RequestMsgbox_BuyEnergy()),
         ("pay", static () => SceneGlobal.RequestMsgbox_PayMoneyOrDiamond("Ashen Blade", "How do you want to pay?", 12000, 90)),

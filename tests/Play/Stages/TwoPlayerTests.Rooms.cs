@@ -131,7 +131,7 @@ public sealed partial class TwoPlayerTests
         Answer(accepts: true);
         both.Until(static game => game.Text("lbAwaited").Length == 0);
         both.Click(LockOf(fightType), bob);
-        both.Until(game => game.Text("lbAwaited") == (game == bob ? "Waiting for Ada…" : ""));
+        both.Until(game => game.Text("lbAwaited") == (game == bob ? "Waiting for Ada…" : "Bob is ready"));
     }
 
     [Theory]

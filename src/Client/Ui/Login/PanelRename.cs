@@ -55,6 +55,8 @@ public sealed class PanelRename : PanelBase, IRenamePanel
     private const int HasSpaceText = 20;
     private const int IsTakenText = 21;
 
+    private static readonly Color missing = new(1, 0.45f, 0.35f);
+
     private static readonly WorldValue<RenamePram?> renameInfo = new();
 
     /// <summary>For each type of forbidden word, the text of the settings' group that names it.</summary>
@@ -163,8 +165,17 @@ public sealed class PanelRename : PanelBase, IRenamePanel
         return type == NoType || warning != 0;
     }
 
+    /// <summary>The empty field says in red what it is for.</summary>
+    private void AskForName()
+    {
+        _reNamePagelbName.placeholderColor = missing;
+        _reNamePagelbName.Placeholder = GameData.GetCommonString(EnterNameText);
+    }
+
     private bool CheckName(string name)
     {
+        if (name.Length == 0)
+            AskForName();
         var problem = name.Length == 0 ? ""
             : name.AsSpan().ContainsAny(' ', '\u3000') ? GameData.GetCommonString(HasSpaceText)
             : name == RenameInfo!.name ? GameData.GetCommonString(IsTakenText)

@@ -22,6 +22,7 @@ internal static class FriendRoom
     private const int WaitText = 21;
     private const int NoReplyText = 40;
     private const int WaitForText = 414;
+    private const int IsReadyText = 415;
     private const int SameHeroText = 49;
     private const string FriendPanel = "Panel_friend";
 
@@ -73,21 +74,26 @@ internal static class FriendRoom
 
     public static string? NameOf(int friend) => ManagerFriend.Instance.GetMyFriendData((uint)friend)?.szName;
 
-    /// <summary>Says for whom the room waits: the friend who hasn't answered, or isn't ready when the player is. Else nothing.</summary>
+    /// <summary>
+    /// Says for whom the room waits: the friend who hasn't answered, or isn't ready when the player is. Or that the friend is ready,
+    /// and waits for the player.
+    /// </summary>
     public static void ShowAwaited(Label label)
     {
-        var name = Match.MapState switch
+        var (name, text) = Match.MapState switch
         {
-            ManagerMatch.MAP_STATE_INIT => Invited,
-            ManagerMatch.MAP_STATE_CHAR when Match.Self is { isLock: true } => Match.PlayerList.Find(static player => !player.isLock)?.PlayerName,
-            _ => null,
+            ManagerMatch.MAP_STATE_INIT => (Invited, WaitForText),
+            ManagerMatch.MAP_STATE_CHAR when Match.Self is { isLock: true } => (Match.PlayerList.Find(static player => !player.isLock)?.PlayerName, WaitForText),
+            ManagerMatch.MAP_STATE_CHAR => (Match.PlayerList.Find(static player => player.isLock)?.PlayerName, IsReadyText),
+            _ => (null, 0),
         };
-        label.Text = name is null ? "" : GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, WaitForText, name);
+        label.Text = name is null ? "" : GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, text, name);
     }
 
     /// <summary>The cancel button counts down until it may be pressed.</summary>
     public static void ShowPatience(SceneObject btnCancel, PYXTimeCost timer)
     {
+        btnCancel.Find("patience")?.Active = !timer.IsTimeUp();
         if (timer.IsTimeUp())
             PanelBase.SetButtonText(btnCancel, Text(CancelText));
         else

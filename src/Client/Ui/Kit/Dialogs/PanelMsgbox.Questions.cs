@@ -9,6 +9,8 @@ namespace Runemarch.Client.Ui.Kit;
 public sealed partial class PanelMsgbox
 {
     private const int RewardHeight = 350;
+    private const int BoxHeight = 420;
+    private const int StripHeight = 160;
 
     public SceneObject _yesnoPage = null!;
     public Label _yesnoPageTitle = null!;
@@ -22,6 +24,9 @@ public sealed partial class PanelMsgbox
     public Label _conformPageTitle = null!;
     public SceneObject _conformPageClose = null!;
     public SceneObject _conformPageBtnYes = null!;
+
+    /// <summary>The paper of that page, and the line along its edge.</summary>
+    public Sprite[] conformFrame = [];
 
     public SceneObject _inputPage = null!;
     public Label _inputPageTitle = null!;
@@ -61,6 +66,7 @@ public sealed partial class PanelMsgbox
 
     public IEnumerator ShowConformPage(string title, string strYes)
     {
+        LayConformOut(passes: false);
         _conformPageTitle.Text = title;
         _conformPageBtnYes.Active = true;
         _conformPageClose.Active = false;
@@ -70,14 +76,16 @@ public sealed partial class PanelMsgbox
 
     public IEnumerator ShowWarningPage(string title, int costTime, Func<bool> isOutdated)
     {
+        var passes = costTime >= 1;
+        LayConformOut(passes);
         _conformPageTitle.Text = title;
         _conformPageBtnYes.Active = false;
         _conformPageClose.Active = true;
         var close = new UIEventCollector(_conformPageClose);
-        yield return coOpen(_conformPage);
+        yield return coOpen(_conformPage, isDim: !passes);
         close.Reset();
         List<IEnumerator> ends = [close.Wait(UIEventCollector.Trigger.Any), coUntil(isOutdated)];
-        if (costTime >= 1)
+        if (passes)
             ends.Add(new PyxWaitForSeconds(costTime));
         yield return PyxCoroutine.WhenAny([.. ends]);
         close.DetachAll();
@@ -114,6 +122,17 @@ public sealed partial class PanelMsgbox
         }
         close.DetachAll();
         yield return coClose(_timeCostPage);
+    }
+
+    /// <summary>What passes by itself is a strip, and leaves the view of the board or page.</summary>
+    private void LayConformOut(bool passes)
+    {
+        const int edge = 40;
+        var height = passes ? StripHeight : BoxHeight;
+        (conformFrame[0].Height, conformFrame[1].Height) = (height, height - edge);
+        _conformPageTitle.Height = height - (passes ? edge : 200);
+        _conformPageTitle.Object.LocalPosition = new(0, passes ? 0 : 50, 0);
+        _conformPageClose.LocalPosition = new(296, height / 2f - 14, 0);
     }
 
     private IEnumerator coPanelUpdate()

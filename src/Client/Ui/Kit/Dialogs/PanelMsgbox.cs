@@ -22,9 +22,15 @@ public sealed partial class PanelMsgbox : PanelAnimate, IMsgboxPanel
     public PYXUIPlaysound seYesNO = null!;
     public PYXUIPlaysound seBuyOk = null!;
 
+    /// <summary>Covers all beneath the boxes.</summary>
+    public Sprite shade = null!;
+
+    private float _shadeAlpha;
+
     protected override void OnPanelAwake()
     {
         SetUIStringType(PanelUiDefine.PANEL_MSGBOX);
+        _shadeAlpha = shade.Alpha;
         SetTexts(YesText, _yesnoPageBtnYes, _conformPageBtnYes, _DisassembleBtnYes, _friendPageBtnYes);
         SetTexts(NoText, _yesnoPageBtnNo, _DisassembleBtnNo, _friendPageBtnNo);
         SetTexts(BuyText, _buyEnergyButton, _payMoneyOrDiamondMoneyBtn, _payMoneyOrDiamondDiamondBtn);
@@ -57,9 +63,10 @@ public sealed partial class PanelMsgbox : PanelAnimate, IMsgboxPanel
 
     private static PyxReturnCoroutine Answer(MsgboxAck ack) => PyxCoroutine.Return(ack);
 
-    private IEnumerator coOpen(SceneObject page)
+    private IEnumerator coOpen(SceneObject page, bool isDim = true)
     {
         page.Active = true;
+        shade.Alpha = isDim ? _shadeAlpha : 0;
         return coPanelIn(Object, posCurve, scaleCurve);
     }
 

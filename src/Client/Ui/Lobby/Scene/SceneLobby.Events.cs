@@ -22,6 +22,9 @@ public sealed partial class SceneLobby
     private const string RewardPanel = "Panel_reward";
     private const float EventInterval = 0.5f;
 
+    /// <summary>What follows a newcomer's welcome. The last one ends the guided way.</summary>
+    private static readonly int[] guide = [FUNCTION_GUIDE_1V1_PC, FUNCTION_GUIDE_FIRST_GASHA, FUNCTION_GUIDE_HERO_EQUIP, FUNCTION_GUIDE_1V1_RANK];
+
     private static bool IsBusy =>
         NetManager.Instance.IsBlocking
         || Panels.PanelIsActive(TutorialListPanel)
@@ -137,12 +140,21 @@ public sealed partial class SceneLobby
             if (id is FUNCTION_GUIDE_1V1_PC or FUNCTION_GUIDE_1V1_FREE)
                 Features.SetFunctionTutorial(id);
             yield return coPlayTutorial(row.tut);
+            if (Panels.GetPanel<ITutorialPlayer>(TutorialPanel) is { WasSkipped: true } && guide.Contains(id))
+                LeaveGuide();
         }
         else
         {
             Log.Error("FunctionTutorial Error!{0}", id);
         }
         Features.SetFunctionTutorial(id);
+    }
+
+    /// <summary>Who skips one of the first steps has seen enough of them, today and at the next start.</summary>
+    private static void LeaveGuide()
+    {
+        foreach (var step in guide)
+            Features.SetFunctionTutorial(step);
     }
 
     private static void GoHome()
