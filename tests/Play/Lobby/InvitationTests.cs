@@ -55,6 +55,16 @@ public sealed class InvitationTests : IDisposable
     }
 
     [Fact]
+    public void One_to_a_stage_says_where_it_leads_and_what_that_costs()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON, stage: 2001);
+        game.Wait(2);
+        game.Click("btnInvite");
+        game.Wait(1);
+        Assert.Equal("Bob invites you: Legend together\nHill Gate I, for 12 energy", game.Text("_InvitePageMsg"));
+    }
+
+    [Fact]
     public void Without_the_energy_yes_becomes_no()
     {
         game.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, (int)realm.Purse.Has(player, GameDef.REWARD_TYPE_ENERGY)));

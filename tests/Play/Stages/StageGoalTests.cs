@@ -25,7 +25,8 @@ public sealed class StageGoalTests
     private static readonly Dictionary<int, (int[] Fall, int Winner, int Turn, EndReason[] Why)[]> promises = new()
     {
         [120] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell])],
-        [125] = [([], Us, 21, [CouldNotTake]), ([OurTower, OurOtherTower], Them, 6, [LastTowerFell, TowerFell])],
+        [125] = [([OurTower], Us, 21, [CouldNotTake]), ([OurTower, OurOtherTower], Them, 6, [LastTowerFell])],
+        [129] = [([], Us, 21, [CouldNotTake]), ([OurTower], Them, 4, [TowerFell])],
         [130] = [([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
         [131] = [([], Us, 21, [CouldNotTake]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
         [132] = [([Beast], Us, 8, [LeaderFell]), ([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],

@@ -245,7 +245,7 @@ public sealed class StagePageTests : IDisposable
         party.Begin();
         Assert.Equal((2002, ManagerMatch.FIGHT_WEAPON_HUNT), game.In(static () => (Played, ManagerMatch.Instance.FightType)));
         party.Fight();
-        party.UntilPage(LobbyType.Home);
+        party.UntilPage(LobbyType.Legend_Friend);
 
         game.OnServer(static (realm, player) =>
         {

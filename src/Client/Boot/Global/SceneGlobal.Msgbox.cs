@@ -1,4 +1,5 @@
 using System.Collections;
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
@@ -69,11 +70,21 @@ public sealed partial class SceneGlobal
         Request(new PYXKelmMsgbox(MsgboxType.Invite)
         {
             title = invite.PlayerName,
+            content = WhereTo(invite),
             Icon_1 = invite.HeroID,
             itemValue_1 = invite.FightType,
             itemValue_2 = invite.Rank,
             itemValue_3 = invite.Score,
         });
+
+    /// <summary>Who follows to a stage pays for it. A match's ground has no record, and costs nothing.</summary>
+    private static string WhereTo(SingleInvite invite)
+    {
+        const int stageForEnergy = 203;
+        return StageManager.Instance.GetItem(invite.StageID) is { CostAP: > 0 } stage
+            ? GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, stageForEnergy, stage.Name, stage.CostAP.ToText())
+            : "";
+    }
 
     /// <param name="type">1 to break the item, 2 to refine it.</param>
     public static DisassemblePram RequestMsgbox_Disassemble(int type, int[] heroList) =>

@@ -20,6 +20,9 @@ public abstract class StagePage : LobbyPage
     /// <summary>Marks the chosen row of the page's column.</summary>
     public SceneObject selectIndicator = null!;
 
+    /// <summary>What wins the chosen stage.</summary>
+    public Label lbInfoText = null!;
+
     private int _targetEnergy = -1;
 
     protected override void InitEventListener() => UIEvent(btnPopEnergy).runClick = MsgboxCase.showPopEnergy;
@@ -45,6 +48,8 @@ public abstract class StagePage : LobbyPage
     }
 
     protected static string CostOf(SingleStage stage) => stage.CostAP.ToText();
+
+    protected string? GoalOf(SingleStage? stage) => stage?.Description is [> 0 and var goal, ..] ? GetUIString(goal) : null;
 
     /// <summary>A group stands for its first stage; 0 when it has none.</summary>
     protected static int FirstStageOf(int group) => group > 0 && Stages.GetItemsByGroup(group) is [var first, ..] ? first.ID : 0;

@@ -14,6 +14,8 @@ public sealed partial class PanelBattleSub
     private const int MaterialSound = 30;
     private const int MoneySound = 31;
     private const int StoneSound = 32;
+    private const int WonExpText = 50;
+    private const int LostExpText = 51;
     private const float WinPageHigh = 32;
     private const float GridPlace = 13;
     private const float GridPlaceOnLadder = -116;
@@ -26,6 +28,9 @@ public sealed partial class PanelBattleSub
     public TweenComponent[] rewardTweeners = [];
     public SceneObject[] rewardFx = [];
     public SceneObject expBarGroup = null!;
+
+    /// <summary>Experience has no card. Where it is all that there is, it says so.</summary>
+    public Label lbExpOnly = null!;
     public TweenComponent[] expBarTweeners = [];
     public Widget advStarGroup = null!;
     public TweenComponent[] advStarTweeners = [];
@@ -36,7 +41,9 @@ public sealed partial class PanelBattleSub
     {
         var rewards = ManagerReward.Instance;
         ShowRewardList = rewards.GetRewardList(ManagerReward.TOTAL_REWARD_STAGE);
+        var exp = ShowRewardList.Where(static reward => reward.RewardType == GameDef.REWARD_TYPE_EXP).Sum(static reward => reward.RewardCount);
         ShowRewardList.RemoveAll(static reward => reward.RewardType == GameDef.REWARD_TYPE_EXP);
+        lbExpOnly.Text = exp > 0 && ShowRewardList.Count == 0 ? GetUIString(resultType == Win ? WonExpText : LostExpText, exp.ToText()) : "";
         for (var i = 0; i < rewardItems.Length; i++)
             ShowCard(rewardItems[i], ShowRewardList.ElementAtOrDefault(i));
         rewardGrid.Reposition();

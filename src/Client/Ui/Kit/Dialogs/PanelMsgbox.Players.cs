@@ -44,7 +44,8 @@ public sealed partial class PanelMsgbox
             tf1v1Rank[i].Active = i == grade;
         _Invite1v1Score.Text = info.itemValue_3.ToString();
         SetRewardIcon(_InviteHero2DIcon, GameDef.REWARD_TYPE_HERO, info.Icon_1);
-        _InvitePageMsg.Text = GameData.GetCommonString(InvitationText, info.title) + GameData.GetUIString(PanelUiDefine.FIGHT_MODE, info.itemValue_1);
+        _InvitePageMsg.Text = GameData.GetCommonString(InvitationText, info.title) + GameData.GetUIString(PanelUiDefine.FIGHT_MODE, info.itemValue_1)
+            + (info.content.Length > 0 ? "\n" + info.content : "");
         for (var i = 0; i < _InvitePageIcon.Length; i++)
             _InvitePageIcon[i].Active = i == 0;
         if (_InvitePageIcon.Length > 0)

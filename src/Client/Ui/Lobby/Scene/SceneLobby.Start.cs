@@ -108,6 +108,7 @@ public sealed partial class SceneLobby
         _ when stage.IsAdventureStage(-1) || stage.IsChallengeStage => LobbyType.AdventureList,
         { IsDailyStage: true } => LobbyType.Daily,
         { IsEventStage: true } => LobbyType.Event,
+        { IsWeaponHuntStage: true } => LobbyType.Legend_Friend,
         _ => LobbyType.Home,
     };
 
@@ -159,6 +160,7 @@ public sealed partial class SceneLobby
         else if (ManagerGuild.Instance.returnToGuildLegend)
         {
             ManagerGuild.Instance.returnToGuildLegend = false;
+            page = LobbyType.Home;
             LobbyWays.Open("guild_legend");
         }
         else

@@ -23,7 +23,6 @@ public sealed partial class PanelLobby_Adventure
 
     public SceneObject Adventure = null!;
     public Label AdventureListTitle = null!;
-    public Label lbInfoText = null!;
     public Label lbAdventureEnergy = null!;
     public PyxScrollView svcStageList = null!;
     public HeroBigHandler AdventureHeroHandler = null!;
@@ -162,7 +161,7 @@ public sealed partial class PanelLobby_Adventure
     {
         var stage = Stages.GetItem(_selectStageID);
         // What wins the chosen stage, or else what the level is about.
-        lbInfoText.Text = GetUIString(stage?.Description is [> 0 and var goal, ..] ? goal : Rules.DescriptionText);
+        lbInfoText.Text = GoalOf(stage) ?? GetUIString(Rules.DescriptionText);
         lbAdventureEnergy.Text = stage is not null ? CostOf(stage) : NoCost;
         UpdateEnergy();
     }

@@ -8,6 +8,8 @@ namespace Runemarch.Client.Ui.Stages;
 /// <summary>A page with a sign for each open group of stages. The hero in the middle plays the first stage of the chosen one.</summary>
 public abstract class GroupPage : StagePage
 {
+    private const int EachWinText = 417;
+
     public InfoPageHandler infoPage = null!;
     public SceneObject btnBattleStart = null!;
 
@@ -139,10 +141,23 @@ public abstract class GroupPage : StagePage
     private void ShowChosenStage()
     {
         var stage = ChosenStage;
-        selectIndicator.Active = stageIcon.Object.Active = stage is not null;
+        selectIndicator.Active = stageIcon.Object.Active = lbInfoText.Object.Parent!.Active = stage is not null;
         if (stage is not null)
+        {
             stageIcon.ShowPlace(stage.ID, FightType);
+            lbInfoText.Text = $"{GoalOf(stage)}\n{PrizesOf(stage)}";
+        }
         UpdateInfo(stage);
+    }
+
+    /// <summary>What each win brings.</summary>
+    private string PrizesOf(SingleStage stage)
+    {
+        var prizes = stage.WinRewardType.Index()
+            .Where(static prize => prize.Item != GameDef.REWARD_TYPE_NONE)
+            .Select(prize => (GameData.GetRewardName(prize.Item, stage.WinRewardID[prize.Index]), stage.WinRewardNum[prize.Index]))
+            .Prepend((GameData.GetRewardName(GameDef.REWARD_TYPE_MONEY, 0), stage.WinMoney));
+        return GetUIString(EachWinText, string.Join(", ", prizes.Select(static prize => FormattableString.Invariant($"{prize.Item1} x {prize.Item2}"))));
     }
 
     private void OnGroupCmd(int row)

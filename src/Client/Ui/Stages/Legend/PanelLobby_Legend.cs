@@ -28,7 +28,6 @@ public sealed partial class PanelLobby_Legend : StagePage
     public SceneObject WeaponHunt = null!;
     public Label WeaponHuntTitle = null!;
     public StageIconHandler stageIcon = null!;
-    public SceneObject groupEnergyCost = null!;
     public Label lbWeaponHuntEnergy = null!;
     public SceneObject Group_Level = null!;
     public MenuHandler[] btnWeaponHuntLevel = [];
@@ -125,7 +124,7 @@ public sealed partial class PanelLobby_Legend : StagePage
         // A search that goes on keeps its own.
         if (Page == SubSceneHome.LobbyType.Legend_Friend && IsChoosing)
             Match.FightType = ManagerMatch.FIGHT_FRIEND_WEAPON;
-        Group_Level.Active = groupEnergyCost.Active = IsChoosing;
+        Group_Level.Active = IsChoosing;
         _weaponActivityList = ManagerActivity.Instance.GetListPostType(HuntActivities);
         _weaopnOpenGroupList = Stages.GetAllOpenLengendGroupID();
         FindGroup();
@@ -231,7 +230,8 @@ public sealed partial class PanelLobby_Legend : StagePage
         var stage = Stages.GetItem(_selectLegentStage);
         WeaponHuntTitle.Text = stage?.Name ?? "";
         lbWeaponHuntEnergy.Text = stage is null ? NoCost : CostOf(stage);
-        stageIcon.Object.Active = stage is not null;
+        stageIcon.Object.Active = lbInfoText.Object.Parent!.Active = stage is not null;
+        lbInfoText.Text = GoalOf(stage) ?? "";
         if (stage is null)
             return;
         stageIcon.ShowPlace(stage.ID, ManagerMatch.FIGHT_FRIEND_WEAPON);

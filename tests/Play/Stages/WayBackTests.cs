@@ -1,0 +1,51 @@
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Net;
+using Xunit;
+using static Runemarch.Client.Ui.Lobby.SubSceneHome;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>However a battle ends, the next one is a press away.</summary>
+public sealed class WayBackTests
+{
+    [Theory]
+    [InlineData("btnAdventure", LobbyType.AdventureList, "btnEnterStage")]
+    [InlineData("btnChallenge", LobbyType.AdventureList, "btnEnterStage")]
+    [InlineData("btnDailySelect", LobbyType.Daily, "btnBattleStart")]
+    [InlineData("btnEventSelect", LobbyType.Event, "btnBattleStart")]
+    [InlineData("btnWeaponHuntSelect", LobbyType.Legend_Friend, "btnSelectHeroWeaponHunt")]
+    public void A_battle_leads_back_to_its_page(string menu, LobbyType page, string start)
+    {
+        using var game = new GameRun();
+        var party = new Party(game);
+        party.Click("btnMenuStage");
+        party.Click(menu);
+        if (page == LobbyType.AdventureList)
+            party.Click("btnAdvStart");
+        foreach (var end in (Action<Party, GameRun>[])[GiveUp, BreakOff, Lose])
+        {
+            party.UntilPage(page);
+            party.Wait(1);
+            party.Click(start);
+            party.Begin();
+            end(party, game);
+        }
+        party.UntilPage(page);
+    }
+
+    private static void GiveUp(Party party, GameRun game)
+    {
+        party.Click("btnMenu");
+        party.Click("option0");
+        party.Click(Party.Yes);
+        party.Finish();
+    }
+
+    private static void BreakOff(Party party, GameRun game) => game.In(static () => SceneBattle.Instance.SendBattleNG(ManagerMatch.NG_CLIENT_SYNCSEED));
+
+    private static void Lose(Party party, GameRun game)
+    {
+        Party.Decide(game, winner: game.In(static () => 3 - BattleGlobal.Instance.MyPlayerTeamID));
+        party.Finish();
+    }
+}
