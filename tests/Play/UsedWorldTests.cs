@@ -63,7 +63,9 @@ public sealed partial class UsedWorldTests
     [InlineData("mail", "btnReciveAll", false)]
     [InlineData("mail", "btnReciveAll", true)]
     [InlineData("lottery", "btnEnergy", true)]
-    public void What_is_taken_as_the_link_breaks_is_gone_from_the_open_page_too(string screen, string button, bool isHeard)
+    [InlineData("mail", "svMails/svi01", false, true)]
+    [InlineData("mail", "btnReciveAll", false, true)]
+    public void What_is_taken_as_the_link_breaks_is_gone_from_the_open_page_too(string screen, string button, bool isHeard, bool isPageLeft = false)
     {
         using var server = new TestServer(static options => options with { Chance = new Random(5), PrepareNewcomer = Prepare }, waitsForClient: true);
         using var game = new GameRun(server);
@@ -79,9 +81,12 @@ public sealed partial class UsedWorldTests
         });
         game.Click(button);
         Assert.True(game.WaitUntil(() => game.Stepping is null));
+        if (isPageLeft)
+            game.In(static () => LobbyWays.BackWithBar());
         game.AwaitLobby();
         while (game.WaitUntil(() => game.CanPress("_conformPageBtnYes"), 3))
             game.Click("_conformPageBtnYes");
+        game.Open("config");
         game.Open("home");
         var here = Settled(game);
         using var elsewhere = game.OnAnotherMachine();

@@ -81,9 +81,9 @@ public sealed class PanelMail : PanelBase
         UIEvent(row).runClick = _ => OnReciveSingle(mail);
     }
 
-    private void ShowChange()
+    private static void ShowChange()
     {
-        MarkUIDirty();
+        PanelManager.Instance.MarkPanelDirty("Panel_mail");
         PanelFrame.MarkDirty();
     }
 
@@ -91,13 +91,28 @@ public sealed class PanelMail : PanelBase
     /// The link may have been cut meanwhile, and the letters listed anew: those that were given go again, those that weren't come back. An
     /// answer that was lost says nothing, for the new list came later.
     /// </summary>
-    private void Settle(bool? isGiven, int place, List<SingleMail> taken)
+    private static void Settle(bool? isGiven, int place, List<SingleMail> taken)
     {
         if (isGiven is not null)
             Mails.RemoveAll(mail => taken.Exists(one => one.ID == mail.ID));
         if (isGiven == false)
             Mails.InsertRange(Math.Min(place, Mails.Count), taken);
         ShowChange();
+    }
+
+    /// <summary>The answer is taken in also when the player has left the page: the letters are counted elsewhere too.</summary>
+    private static PyxWaitForCoroutine AwaitAnswer(FlashAsyncRequest request, int place, List<SingleMail> taken, string? noteWhenGiven = null)
+    {
+        return new PyxWaitForCoroutine(SceneGlobal.Instance.CoroutineWorker.AddParalleledTask(coSettle()));
+
+        IEnumerator coSettle()
+        {
+            yield return request;
+            var isGiven = IsGiven(request);
+            Settle(isGiven, place, taken);
+            if (isGiven == true && noteWhenGiven is not null)
+                SceneGlobal.RequestMsgbox_Confirm(noteWhenGiven);
+        }
     }
 
     private void HoldNotes(bool holds)
@@ -124,11 +139,11 @@ public sealed class PanelMail : PanelBase
         ShowChange();
         HoldNotes(true);
         var request = new CallBackSimpleCommand1(Protocol.CSIMP_CMD_MAIL_TAKE_REWARD, mail.ID);
-        var isSent = request.Send();
-        if (isSent)
-            yield return request;
+        if (request.Send())
+            yield return AwaitAnswer(request, place, [mail]);
+        else
+            Settle(isGiven: false, place, [mail]);
         HoldNotes(false);
-        Settle(isSent ? IsGiven(request) : false, place, [mail]);
     }
 
     private IEnumerator OnReciveAll(SceneObject button)
@@ -142,10 +157,6 @@ public sealed class PanelMail : PanelBase
         request.WriteUInt8(taken.Count);
         for (var i = taken.Count - 1; i >= 0; i--)
             request.WriteInt32(taken[i].ID);
-        yield return request;
-        var isGiven = IsGiven(request);
-        Settle(isGiven, left, taken);
-        if (left > 0 && isGiven == true)
-            SceneGlobal.RequestMsgbox_Confirm(GetUIString(SomeAreLeftText));
+        yield return AwaitAnswer(request, left, taken, left > 0 ? GetUIString(SomeAreLeftText) : null);
     }
 }
