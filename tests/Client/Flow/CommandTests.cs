@@ -102,6 +102,23 @@ public sealed class CommandTests : IDisposable
         Assert.Equal(isCast, before != State());
     }
 
+    /// <summary>First two cells far, and then one cell from where that was.</summary>
+    [Theory]
+    [InlineData("1 1 3,1", true)]
+    [InlineData("1 1 4,1", false)]
+    [InlineData("2 1 3,1 1 3,2", true)]
+    [InlineData("2 1 3,1 1 1,2", false)]
+    public void A_skill_is_aimed_no_farther_than_it_reaches(string aims, bool isCast)
+    {
+        Arm();
+        var skill = mine.GetHeroSkill(0)!.skillData!;
+        (skill.UseRange, skill.MiniDistance, skill.Distance) = (2, 1, 2);
+        skill.ShiftSkill = [battle.Skill(new SkillGameData { UseRange = 2, MiniDistance = 1, Distance = 1, Type = SkillGameData.FLAG_AFTERMOVE }).id];
+        var before = State();
+        Send("skill", Me, "u s " + aims);
+        Assert.Equal(isCast, before != State());
+    }
+
     [Theory]
     [MemberData(nameof(WrongCommands))]
     public void A_command_that_fits_neither_the_board_nor_its_sender_changes_nothing(string command, uint sender, string body)

@@ -1,5 +1,6 @@
 using System.Collections;
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
@@ -120,24 +121,31 @@ public sealed class BattleRelay : IRelayBattle
         var lists = new List<MapVector[]>();
         while (lists.Count < count && ReadCells(prt) is { Length: > 0 } cells && Array.TrueForAll(cells, static cell => cell.isValid))
             lists.Add(cells);
-        if (count is > 0 and <= MostLists && lists.Count == count && IsAllowed(playerID, unit) && ArePathsWalkable(unit, skill, lists))
+        if (count is > 0 and <= MostLists && lists.Count == count && IsAllowed(playerID, unit) && IsInReach(unit, skill, lists))
             Scene.ReceiveSkillResponse(unit, skill, lists);
     }
 
-    /// <summary>The steps of a skill that are drawn like a walk lead from cell to cell, and no farther than the unit could draw them.</summary>
-    private static bool ArePathsWalkable(int objID, int skillID, List<MapVector[]> lists)
+    /// <summary>
+    /// Each step of a skill is aimed at a cell that a person could aim at from there. Those that are drawn like a walk lead from cell to
+    /// cell, and no farther than the unit could draw them.
+    /// </summary>
+    private static bool IsInReach(int objID, int skillID, List<MapVector[]> lists)
     {
-        if (Scene.chessFactory.GetObjectByID(objID) is not CharObject unit || unit.GetOwnSkillState(skillID)?.skillData is not { } first)
+        if (Scene.chessFactory.GetObjectByID(objID) is not CharObject unit || unit.GetOwnSkillState(skillID) is not { skillData: { } first } slot)
             return true;
         var start = unit.chessPosition;
         for (var k = 0; k < lists.Count && k <= first.ShiftSkill.Length; k++)
         {
-            if ((k == 0 ? first : GameData.Instance.GetSkillData(first.ShiftSkill[k - 1])) is not { } step)
+            if ((k == 0 ? slot : unit.GetSkillState(first.ShiftSkill[k - 1])) is not { skillData: { } step, actionData: { } action })
                 continue;
             if (k > 0 && step.IsSkillType(SkillGameData.FLAG_AFTERMOVE))
                 start = lists[k - 1][^1];
             if (!step.IsSkillType(SkillGameData.FLAG_DISPLACE))
+            {
+                if (!MayAim(k == 0 ? action : action.After(lists[k - 1][^1]), start, lists[k][0]))
+                    return false;
                 continue;
+            }
             var way = lists[k].AsSpan(lists[k][0] == start ? 1 : 0);
             var isShortEnough = step.IsSkillType(SkillGameData.FLAG_NOLENGTHLIMIT) || way.Length <= unit.moveSpeed + step.SkillParam1;
             if (!isShortEnough || !IsWay(start, way))
@@ -145,6 +153,10 @@ public sealed class BattleRelay : IRelayBattle
         }
         return true;
     }
+
+    /// <summary>A skill on the spot acts where its caster stands, wherever that was when it was ordered.</summary>
+    private static bool MayAim(SkillAction action, MapVector from, MapVector at) =>
+        action.SkillData.UseRange == RangeCode.Self || action.V_CalcSkillUseRange(from, false).Exists(node => node.position == at);
 
     private static void OnBuyWeapon(uint playerID, FlashResponseBase prt)
     {
