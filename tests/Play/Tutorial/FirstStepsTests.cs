@@ -118,10 +118,11 @@ public sealed class FirstStepsTests(ITestOutputHelper output)
         Assert.False(game.WaitUntil(PanelTutorial.isTutorial, 5), game.Read());
     }
 
-    [Fact]
-    public void One_skip_ends_the_whole_tour_after_the_first_battle()
+    [Theory]
+    [InlineData(FUNCTION_GUIDE_FIRST_GASHA, FUNCTION_GUIDE_HERO_EQUIP, FUNCTION_GUIDE_1V1_RANK)]
+    [InlineData(FUNCTION_TYPE_MARK, FUNCTION_TYPE_LEGEND_STAGE, FUNCTION_TYPE_GUILD)]
+    public void One_skip_ends_all_that_follows_the_first_battle_or_a_new_level(params int[] tour)
     {
-        int[] tour = [FUNCTION_GUIDE_FIRST_GASHA, FUNCTION_GUIDE_HERO_EQUIP, FUNCTION_GUIDE_1V1_RANK];
         using var game = GameRun.Seeded((_, player) =>
         {
             player.State.Features.UnionWith(tour);

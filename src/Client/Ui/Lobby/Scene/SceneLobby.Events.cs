@@ -140,8 +140,8 @@ public sealed partial class SceneLobby
             if (id is FUNCTION_GUIDE_1V1_PC or FUNCTION_GUIDE_1V1_FREE)
                 Features.SetFunctionTutorial(id);
             yield return coPlayTutorial(row.tut);
-            if (Panels.GetPanel<ITutorialPlayer>(TutorialPanel) is { WasSkipped: true } && guide.Contains(id))
-                LeaveGuide();
+            if (Panels.GetPanel<ITutorialPlayer>(TutorialPanel) is { WasSkipped: true })
+                DropTutorials(id);
         }
         else
         {
@@ -150,11 +150,13 @@ public sealed partial class SceneLobby
         Features.SetFunctionTutorial(id);
     }
 
-    /// <summary>Who skips one of the first steps has seen enough of them, today and at the next start.</summary>
-    private static void LeaveGuide()
+    /// <summary>One skip ends all that would follow; of the first steps also those that are still to open, and for good.</summary>
+    private static void DropTutorials(int skipped)
     {
-        foreach (var step in guide)
+        foreach (var step in guide.Contains(skipped) ? guide : [])
             Features.SetFunctionTutorial(step);
+        while (Features.CheckFunctionTutorialPlay())
+            Features.SetFunctionTutorial(Features.GetFunctionTutorial());
     }
 
     private static void GoHome()
