@@ -101,6 +101,19 @@ public sealed class WatchingTests : IDisposable
         Assert.False(ada.Shows("_chatNoti"));
     }
 
+    [Fact]
+    public void A_watcher_reads_at_the_end_who_has_won()
+    {
+        Search(ManagerMatch.FIGHT_FREE_1V1, ada);
+        new Party(ada).Begin();
+        Watch();
+        var winner = ada.In(static () => ManagerMatch.Instance.PlayerList.Single(static player => player.PlayerID == 0));
+        Party.Decide(ada, winner.TeamID);
+        Party.Decide(bob, winner.TeamID);
+        both.Until(game => game == ada || game.Shows("_yesnoPageTitle"));
+        Assert.Equal($"Won by {winner.PlayerName}.\nWatch it again?", bob.Text("_yesnoPageTitle"));
+    }
+
     /// <summary>Her row in the other's list.</summary>
     private FriendHandler Ada => bob.Find("svFriends").GetAllBelow<FriendHandler>().Single(static row => row.lbName!.Text == "Ada");
 

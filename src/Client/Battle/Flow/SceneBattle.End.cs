@@ -14,6 +14,9 @@ public sealed partial class SceneBattle
     private const int WatchAgain = 56;
     private const int WatchAgainYes = 34;
     private const int WatchAgainNo = 33;
+    private const int WonBy = 241;
+    private const int LostBy = 242;
+    private const int DrawText = 243;
     private const int LargestPayload = 65532;
 
     private static readonly RecordType[] heroRecords =
@@ -213,7 +216,7 @@ public sealed partial class SceneBattle
             GameGlobal.Instance.SwitchLobby();
     }
 
-    private static IEnumerator stopView()
+    private IEnumerator stopView()
     {
         NetBattleQueue.Instance.SaveReplayLog();
         ManagerReplay.Instance.ReplayLog.Clear();
@@ -221,22 +224,32 @@ public sealed partial class SceneBattle
         yield return OfferReplay();
     }
 
-    private static IEnumerator stopReplay()
+    private IEnumerator stopReplay()
     {
         Time.Scale = 1;
         PanelManager.Instance.GetPanel<IReplayControls>(PanelReplay)?.ListSwitch(true);
         yield return OfferReplay();
     }
 
-    private static IEnumerator OfferReplay()
+    private IEnumerator OfferReplay()
     {
-        var asked = BattleScreens.Instance.Ask(GameData.GetCommonString(WatchAgain),
+        var asked = BattleScreens.Instance.Ask(Outcome() + GameData.GetCommonString(WatchAgain),
             GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, WatchAgainYes), GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, WatchAgainNo));
         yield return asked;
         if (PyxCoroutine.GetResult<bool>(asked))
             GameGlobal.Instance.SwitchReplay();
         else
             GameGlobal.Instance.SwitchLobby();
+    }
+
+    /// <summary>A line for those who didn't play; nothing when there was no end. Against a stage's soldiers only one side has names.</summary>
+    private string Outcome()
+    {
+        if (_resultWinTeam < 0)
+            return "";
+        var sides = ManagerMatch.Instance.PlayerList.ToLookup(player => player.TeamID == _resultWinTeam, static player => player.PlayerName);
+        var (text, names) = _resultWinTeam == 0 ? (DrawText, []) : sides[true].Any() ? (WonBy, sides[true]) : (LostBy, sides[false]);
+        return GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, text, string.Join(", ", names)) + "\n";
     }
 
     private static bool WarnOf(int code)
