@@ -25,8 +25,8 @@ public sealed class StageGoalTests
     private static readonly Dictionary<int, (int[] Fall, int Winner, int Turn, EndReason[] Why)[]> promises = new()
     {
         [120] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell])],
-        [125] = [([OurTower], Us, 21, [CouldNotTake]), ([OurTower, OurOtherTower], Them, 6, [LastTowerFell])],
-        [129] = [([], Us, 21, [CouldNotTake]), ([OurTower], Them, 4, [TowerFell])],
+        [125] = [([OurTower], Us, 21, [CouldNotTake]), ([OurTower, OurOtherTower], Them, 6, [LastTowerFell]), ([OurHero, OurHero], Them, 10, [HeroFellTwice])],
+        [129] = [([], Us, 21, [CouldNotTake]), ([OurTower], Them, 4, [TowerFell]), ([OurHero], Them, 4, [TowerFell])],
         [130] = [([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
         [131] = [([], Us, 21, [CouldNotTake]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
         [132] = [([Beast], Us, 8, [LeaderFell]), ([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
@@ -37,7 +37,7 @@ public sealed class StageGoalTests
             ([TheirFirstTower, OurHero, TheirHero], Us, 10, [HeroCostLastTower]), ([OurOtherTower], Them, 30, [FewerTowers]),
         ],
         [135] = [([TheirHero], Us, 4, [HeroCostLastTower]), ([OurHero], Them, 4, [HeroCostLastTower])],
-        [137] = [([TheirFirstTower], Us, 4, [LastTowerFell]), ([], Them, 31, [OutOfTime])],
+        [137] = [([TheirFirstTower], Us, 4, [LastTowerFell]), ([TheirHero], Us, 4, [HeroCostLastTower]), ([], Them, 31, [OutOfTime])],
         [138] = [([TheirFirstTower, TheirTower, TheirHero], Us, 10, [HeroFellWithoutTowers]), ([TheirFirstTower, TheirTower], Us, 30, [FewerTowers])],
     };
 
