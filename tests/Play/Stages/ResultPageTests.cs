@@ -57,6 +57,20 @@ public sealed class ResultPageTests
         Assert.NotEqual(money, game.OnServer(static (_, player) => player.State.Money));
     }
 
+    [Theory]
+    [InlineData(true, "")]
+    [InlineData(false, "Experience +20. Only a win brings more.")]
+    public void Experience_is_told_where_there_is_nothing_else(bool wins, string line)
+    {
+        using var game = new GameRun();
+        game.EnterStage(FirstStage, ManagerMatch.FIGHT_HERO_ADVENTURE, hero: 1);
+        var party = new Party(game);
+        party.Begin();
+        Party.Decide(game, game.In(() => wins ? BattleGlobal.Instance.MyPlayerTeamID : 3 - BattleGlobal.Instance.MyPlayerTeamID));
+        party.UntilShown("expBarGroup");
+        Assert.Equal(line, game.In(static () => Page.lbExpOnly.Text));
+    }
+
     /// <summary>The server inside a game ends with it, when its player closes it. Any other one ends for reasons of its own.</summary>
     [Theory]
     [InlineData(true, 975)]
