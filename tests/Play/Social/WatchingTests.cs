@@ -32,10 +32,15 @@ public sealed class WatchingTests : IDisposable
         server.Dispose();
     }
 
-    [Fact]
-    public void The_computers_players_have_the_same_names_for_a_player_and_a_watcher()
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FREE_2V2)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
+    public void The_computers_players_have_the_same_names_for_a_player_and_a_watcher(int fightType)
     {
-        Search(ManagerMatch.FIGHT_FREE_2V2, ada);
+        if (fightType == ManagerMatch.FIGHT_FRIEND_WEAPON)
+            BeginLegend();
+        else
+            Search(fightType, ada);
         new Party(ada).Begin();
         Watch();
         Assert.Equal(Names(ada), Names(bob));
@@ -125,6 +130,24 @@ public sealed class WatchingTests : IDisposable
             game.EnterMatch(fightType, game == ada ? 2 : 3);
         both.Until(game => !games.Contains(game) || game.Shows("Panel_showvs"));
         server.Pass(TimeSpan.FromSeconds(600));
+    }
+
+    /// <summary>With one of the game's own characters, who follows a guild's call.</summary>
+    private void BeginLegend()
+    {
+        const int legend = 2001, hero = 2;
+        ada.In(static () => ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_FRIEND_WEAPON);
+        ada.OnServer(static (realm, player) => realm.Matches.OpenForGuild(player, legend, 0, realm.People.MadeUp[0], 0));
+        server.Pass(TimeSpan.FromSeconds(2));
+        ada.In(static () =>
+        {
+            var request = new FlashAsyncRequest(Protocol.CMD_LOCK_HERO);
+            request.WriteUInt16(hero);
+            request.WriteUInt8(0);
+            NetManager.Instance.SendAsync(request);
+        });
+        ada.HearServer();
+        server.Pass(TimeSpan.FromSeconds(6));
     }
 
     private void Watch()

@@ -11,6 +11,9 @@ public sealed partial class ManagerMatch
     private const int BossesUnlessWholeList = 2;
     private const int ComputerNameText = 14;
 
+    /// <summary>To watch is a kind of its own. In a legend nobody hides behind a name, whoever looks at it.</summary>
+    private int KindOfNames => isViewMode && Records.Current.GetStage(GameGlobal.Instance.StageID)?.IsWeaponHuntStage == true ? FIGHT_FRIEND_WEAPON : FightType;
+
     /// <summary>Adds the computer's players of the present set-up.</summary>
     public void AddComputerPlayers()
     {
@@ -18,7 +21,7 @@ public sealed partial class ManagerMatch
             AddBosses(TeamMode == FirstAgainstOthers, TeamMode);
         else if (Records.Current.GetStage(GameGlobal.Instance.StageID) is not null
             && GameData.Instance.GetAIs(AIid, AInum, GameGlobal.Instance.RandSeed) is { } skins)
-            PlayerList.AddRange(FillAIPlayer(FightType, skins, AIscore, TeamMode));
+            PlayerList.AddRange(FillAIPlayer(KindOfNames, skins, AIscore, TeamMode));
     }
 
     /// <summary>Adds the stage's own opponents.</summary>
@@ -27,7 +30,7 @@ public sealed partial class ManagerMatch
         if (Records.Current.GetStage(GameGlobal.Instance.StageID) is not { } stage)
             return;
         var skins = wholeList ? stage.ShowBoss : stage.ShowBoss[..Math.Min(BossesUnlessWholeList, stage.ShowBoss.Length)];
-        PlayerList.AddRange(FillAIPlayer(FightType, skins, stage.ShowBossScore, teamMode));
+        PlayerList.AddRange(FillAIPlayer(KindOfNames, skins, stage.ShowBossScore, teamMode));
     }
 
     /// <summary>A player for each skin, in their order; empty places give none.</summary>
