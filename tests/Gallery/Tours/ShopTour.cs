@@ -113,6 +113,9 @@ internal sealed class ShopTour : Tour
         shopper.OpenPacks();
         run.Open("dailybonus", 5);
         After(0.5, "every_day_taken");
+        run.Click(run.Pixels(219, -378));
+        After(1, "day_to_come");
+        shopper.Press("Panel_show_reward/btnBack");
         shopper.Press("PANEL_daily_bonus/BtnVip");
         After(0.5, "vip");
         shopper.Press("PageVip/BtnVipClose");
