@@ -102,41 +102,6 @@ public sealed class FirstStepsTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Who_skips_the_first_adventure_isnt_led_to_it_again()
-    {
-        using var server = new TestServer(GameRun.Newcomer);
-        using var machine = new Machine();
-        var game = machine.Start(HomeDoor.DoorOf(() => server.Game));
-        game.SignIn();
-        new FingerFollower(game) { BeforeAct = _ => ChooseSoldier(game) }.Until(() => game.CanPress("SkipBtn"));
-        game.Click("SkipBtn");
-        game.Wait(1);
-        game.HearServer();
-
-        game = machine.Start(HomeDoor.DoorOf(() => server.Game));
-        game.SignIn();
-        Assert.False(game.WaitUntil(PanelTutorial.isTutorial, 5), game.Read());
-    }
-
-    [Theory]
-    [InlineData(FUNCTION_GUIDE_FIRST_GASHA, FUNCTION_GUIDE_HERO_EQUIP, FUNCTION_GUIDE_1V1_RANK)]
-    [InlineData(FUNCTION_TYPE_MARK, FUNCTION_TYPE_LEGEND_STAGE, FUNCTION_TYPE_GUILD)]
-    public void One_skip_ends_all_that_follows_the_first_battle_or_a_new_level(params int[] tour)
-    {
-        using var game = GameRun.Seeded((_, player) =>
-        {
-            player.State.Features.UnionWith(tour);
-            player.State.FeatureTutorials.ExceptWith(tour);
-        });
-        Assert.True(game.WaitUntil(() => game.CanPress("SkipBtn")), game.Read());
-        game.Click("SkipBtn");
-        game.Wait(1);
-        game.HearServer();
-        Assert.False(game.WaitUntil(PanelTutorial.isTutorial, 5), game.Read());
-        Assert.Superset(tour.ToHashSet(), game.OnServer(static (_, player) => player.State.FeatureTutorials.ToHashSet()));
-    }
-
-    [Fact]
     public void Keys_pushes_and_a_server_that_restarts_at_every_step_leave_the_way_open()
     {
         using var game = new GameRun(server: GameRun.Newcomer);

@@ -8,9 +8,6 @@ public interface ITutorialPlayer
     /// <summary>A tutorial runs now.</summary>
     bool isTutorial { get; }
 
-    /// <summary>The last tutorial was left by the way out.</summary>
-    bool WasSkipped { get; }
-
     IEnumerator coPlayTutorial(int TutID);
 
     /// <summary>What the open step waits for has happened.</summary>

@@ -22,9 +22,6 @@ public sealed partial class SceneLobby
     private const string RewardPanel = "Panel_reward";
     private const float EventInterval = 0.5f;
 
-    /// <summary>What follows a newcomer's welcome. The last one ends the guided way.</summary>
-    private static readonly int[] guide = [FUNCTION_GUIDE_1V1_PC, FUNCTION_GUIDE_FIRST_GASHA, FUNCTION_GUIDE_HERO_EQUIP, FUNCTION_GUIDE_1V1_RANK];
-
     private static bool IsBusy =>
         NetManager.Instance.IsBlocking
         || Panels.PanelIsActive(TutorialListPanel)
@@ -140,23 +137,12 @@ public sealed partial class SceneLobby
             if (id is FUNCTION_GUIDE_1V1_PC or FUNCTION_GUIDE_1V1_FREE)
                 Features.SetFunctionTutorial(id);
             yield return coPlayTutorial(row.tut);
-            if (Panels.GetPanel<ITutorialPlayer>(TutorialPanel) is { WasSkipped: true })
-                DropTutorials(id);
         }
         else
         {
             Log.Error("FunctionTutorial Error!{0}", id);
         }
         Features.SetFunctionTutorial(id);
-    }
-
-    /// <summary>One skip ends all that would follow; of the first steps also those that are still to open, and for good.</summary>
-    private static void DropTutorials(int skipped)
-    {
-        foreach (var step in guide.Contains(skipped) ? guide : [])
-            Features.SetFunctionTutorial(step);
-        while (Features.CheckFunctionTutorialPlay())
-            Features.SetFunctionTutorial(Features.GetFunctionTutorial());
     }
 
     private static void GoHome()

@@ -43,9 +43,6 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
 
     bool ITutorialPlayer.isTutorial => IsActive;
 
-    /// <summary>The last tutorial was left by the way out.</summary>
-    public bool WasSkipped { get; private set; }
-
     /// <summary>What focus or finger shall lie on now, though it isn't shown.</summary>
     public IEnumerable<string> Missing => _followed.Values.Where(static target => target.Thing is null).Select(static target => target.Name);
 
@@ -75,7 +72,6 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
     {
         CoroutineWorker.Clear();
         HidePointers();
-        WasSkipped = false;
         (SkipBtn.Active, SkipBtn.LocalPosition) = (false, _corner);
         Block(button: true, blockers: true);
         var rows = TutorialDataPacket.Instance.GetTutorial(TutID);
@@ -156,7 +152,6 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
 
     private void OnSkipClick(SceneObject btn)
     {
-        WasSkipped = true;
         CoroutineWorker.Clear();
         CoroutineWorker.AddOrderedTask(coEnd());
     }
