@@ -166,6 +166,25 @@ public sealed partial class MatchTests
         Assert.True(HasHeard(new Fighter(home, "ada", isFresh: true), FledNote));
     }
 
+    /// <summary>The opponent's patience ends between the login and the map.</summary>
+    [Theory]
+    [InlineData("TryLogin", 600, 600)]
+    [InlineData("another sign-in", 575, 625)]
+    public void Who_is_on_the_way_back_as_the_battle_begins_breaks_off_no_match(string code, int ada, int bob)
+    {
+        using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
+        var (goes, stays) = Fighter.Meet(home, passes: 0);
+        Fighter.PlayOn(home, () => goes.Script.NextSerial == 2, goes);
+        goes.Client.Drop();
+        Fighter.PlayFor(home, 4, stays);
+        var again = home.Connect();
+        again.LogIn("ada", code: code);
+        Fighter.PlayFor(home, 3, stays);
+        again.EnterMap(code == "TryLogin" ? 1 : 0, goes.Script.Total);
+        stays.Listen();
+        Assert.Equal((0, ada, bob), (stays.LeaveReason, goes.Client.Player.State.TwoOnTwo.Score, stays.Client.Player.State.TwoOnTwo.Score));
+    }
+
     [Fact]
     public void Who_has_closed_the_game_in_a_match_reads_that_it_is_lost_and_the_other_why_it_is_won()
     {

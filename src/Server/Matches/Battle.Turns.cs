@@ -166,7 +166,15 @@ public sealed partial class Battle
             WatchForLost();
             return;
         }
-        _search = _realm.Agenda.In(PatienceWith(late, turn), () => EndTurnOf(late, turn));
+        var wasOnline = late.Player.IsOnline;
+        _search = _realm.Agenda.In(PatienceWith(late, turn), () =>
+        {
+            // Who has just logged in again isn't on the map yet, and says there whether the match goes on.
+            if (late.Player.IsOnline && !wasOnline)
+                LookForAbsent();
+            else
+                EndTurnOf(late, turn);
+        });
     }
 
     /// <summary>
@@ -198,6 +206,7 @@ public sealed partial class Battle
         // Clients begin by themselves. One that is there and doesn't is kept from it, perhaps by a set-up for a hero that there isn't.
         if (late is { Hero: not null, SyncTurn: 0, Player.IsOnline: true })
         {
+            GiveEnergyBack();
             BreakOff(ManagerMatch.LEAVE_BATTLE_NG);
             return;
         }
