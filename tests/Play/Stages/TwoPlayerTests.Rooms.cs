@@ -109,6 +109,18 @@ public sealed partial class TwoPlayerTests
     }
 
     [Fact]
+    public void An_invitation_that_is_accepted_while_the_link_is_cut_is_answered_once()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        both.Click(Sign, bob);
+        both.Wait(1);
+        Cut(bob, meanwhile: () => bob.Click("_InvitePageBtnYes"));
+        both.Until(static _ => ManagerMatch.Instance.MapState == ManagerMatch.MAP_STATE_CHAR);
+        both.Wait(0.5);
+        Assert.False(bob.In(static () => ManagerMatch.Instance.IsGetInvite() || ManagerMatch.Instance.CurInvite is not null));
+    }
+
+    [Fact]
     public void An_invitation_ends_with_its_server()
     {
         Invite(ManagerMatch.FIGHT_FRIEND_1V1);

@@ -114,6 +114,8 @@ public sealed partial class PanelFrame
                 yield return MsgboxCase.Instance.coShowMsgBoxAck(code);
             yield break;
         }
+        // It was told anew after a cut link, before the answer that had waited for that.
+        Match.CancelInvite(invite.PlayerID);
         // By its stage the client names the room after a cut link.
         GameGlobal.Instance.StageID = invite.StageID;
         if (invite.FightType is FIGHT_RANK_2V2 or FIGHT_FREE_2V2)
