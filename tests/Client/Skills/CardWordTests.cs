@@ -108,6 +108,17 @@ public class CardWordTests
         }
     }
 
+    [Fact]
+    public void A_card_tells_the_life_of_whom_it_brings()
+    {
+        using var set = new FirstSet();
+        var brought = SkillDataPacket.Instance.DataList.Where(static row => row is { DamageLogic: 14, Description.Length: > 0 })
+            .Select(static row => (row.Description, Unit: GameData.Instance.GetMonsterData(row.SkillParam1)!))
+            .Where(static entry => (entry.Unit.flag & MonsterGameData.FLAG_CANT_BE_ATTACKED) == 0).ToList();
+        Assert.NotEmpty(brought);
+        Assert.All(brought, static entry => Assert.Contains($" {entry.Unit.Hp} life", entry.Description));
+    }
+
     [Theory]
     [InlineData(931)]
     [InlineData(1711)]
