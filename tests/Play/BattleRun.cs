@@ -107,7 +107,8 @@ public sealed class BattleRun : IDisposable
     private void EndTurnWhenDone()
     {
         var battle = BattleGlobal.Instance;
-        if (!battle.IsMyControl || battle.IsMyPlayerSync() || !Scene.isReadyForRecv || !Scene.isReadyForControl)
+        // A thought that the game has asked for may be under way: two at a time would both choose from the same place.
+        if (!battle.IsMyControl || battle.IsMyPlayerSync() || !Scene.isReadyForRecv || !Scene.isReadyForSend)
             return;
         foreach (var unit in Scene.chessFactory.CharList)
         {
