@@ -34,7 +34,7 @@ internal static class Balance
 
         | Too much of | Turn, in content/design |
         |---|---|
-        | a hero | `Hp`, `VAttackDamage` and `VMagicDamage` in monster.xml. 3 % are a step |
+        | a hero | `Hp`, `VAttackDamage` and `VMagicDamage` in monster.xml. 1 % of all three moves 3 battles of 100 |
         | a hero against one other | the numbers of the skills that meet there, in skill.xml |
         | the side that moves first | `money` in stage.xml: 100 coins more for the second side at the start move 4 battles of 100 |
         | turns | armour, since it is taken off every blow: `VAttackResistance` of heroes and weapons. Then the life of towers |
