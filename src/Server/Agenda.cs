@@ -7,6 +7,11 @@ public sealed class Agenda(TimeProvider time, Ledger ledger)
 {
     public const int SecondsOfDay = 86400;
 
+    private const int DaysOfWeek = 7;
+
+    /// <summary>Days are counted from a Thursday.</summary>
+    private const int DaysSinceMonday = 3;
+
     private readonly long _start = time.GetTimestamp();
     private readonly PriorityQueue<Appointment, (double Due, long Order)> _waiting = new();
     private long _order;
@@ -22,6 +27,12 @@ public sealed class Agenda(TimeProvider time, Ledger ledger)
 
     /// <summary>Days since 1970.</summary>
     public int Day => (int)(Seconds / SecondsOfDay);
+
+    /// <summary>Weeks begin on Mondays, for all that takes turns by them.</summary>
+    public static int WeekOf(int day) => (day + DaysSinceMonday) / DaysOfWeek;
+
+    /// <param name="now">Seconds since 1970.</param>
+    public static long SecondsOfWeekLeft(long now) => (WeekOf((int)(now / SecondsOfDay)) + 1) * DaysOfWeek * (long)SecondsOfDay - now - DaysSinceMonday * SecondsOfDay;
 
     public double SecondsOfDayLeft => SecondsOfDay - (double)Date.ToUnixTimeMilliseconds() / 1000 % SecondsOfDay;
 

@@ -4,7 +4,6 @@ using Runemarch.Server.Matches;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using Runemarch.Server.Social;
-using Runemarch.Server.Stages;
 
 namespace Runemarch.Server.Guilds;
 
@@ -13,7 +12,7 @@ public static class GuildPushes
 {
     /// <summary>Which guild the player has, and the times that go with it.</summary>
     public static FlashBaseRequest Membership(PlayerState state, Guild? guild, long now) => new Parts(Protocol.PRT_GUILD)
-        .Add(NetReceiverGlobal.DIRTY_GUILD_UPDATE).U32(guild?.Id ?? 0).I64(StageCalendar.SecondsLeftOfLegend(now))
+        .Add(NetReceiverGlobal.DIRTY_GUILD_UPDATE).U32(guild?.Id ?? 0).I64(Agenda.SecondsOfWeekLeft(now))
         .Add(NetReceiverGlobal.DIRTY_GUILD_REWARD).I64(Math.Max(0, state.CardTable.NextGame - now))
         .Add(NetReceiverGlobal.DIRTY_GUILD_COOLDOWN).I64(Math.Max(0, state.MayJoinGuildAt - now));
 

@@ -16,10 +16,6 @@ public sealed class QuestDesk
     public const int ExpertQuests = 3;
 
     private const int NoneLeftToGiveUp = 79;
-    private const int DaysOfWeek = 7;
-
-    /// <summary>Days are counted from a Thursday, weeks from a Monday.</summary>
-    private const int DaysSinceMonday = 3;
 
     private readonly Realm _realm;
 
@@ -35,8 +31,6 @@ public sealed class QuestDesk
     }
 
     private static List<ActivityGameData> Rows => ActivityDataPacket.Instance.DataList;
-
-    private static int WeekOf(int day) => (day + DaysSinceMonday) / DaysOfWeek;
 
     private static bool IsOffered(ActivityGameData row, PlayerState state) =>
         (row.feature == 0 || state.Features.Contains(row.feature)) && (row.after == 0 || state.Quests.Done.Contains(row.after));
@@ -132,7 +126,7 @@ public sealed class QuestDesk
     private int SecondsLeft(ActivityGameData row) => row.post switch
     {
         ACTIVITY_POST_DAY => (int)_realm.Agenda.SecondsOfDayLeft,
-        ACTIVITY_POST_WEAPONHUNT => (int)_realm.Agenda.SecondsOfDayLeft + (DaysOfWeek - 1 - (_realm.Agenda.Day + DaysSinceMonday) % DaysOfWeek) * Agenda.SecondsOfDay,
+        ACTIVITY_POST_WEAPONHUNT => (int)Agenda.SecondsOfWeekLeft(_realm.Agenda.Seconds),
         _ => 0,
     };
 
@@ -142,7 +136,7 @@ public sealed class QuestDesk
         var (today, dealtOn) = (state.Today.Day, state.Quests.DealtOn);
         DealIfDue(ACTIVITY_POST_DAY, FunctionStateManager.FUNCTION_TYPE_DAILY_MISSION, _ => DealDailies(state));
         DealIfDue(ACTIVITY_POST_EXPERT, FunctionStateManager.FUNCTION_TYPE_EXPERT_MISSION, last => DealExperts(state, today - last));
-        DealIfDue(ACTIVITY_POST_WEAPONHUNT, FunctionStateManager.FUNCTION_TYPE_LEGEND_STAGE, last => DealHunt(state, WeekOf(last), WeekOf(today)));
+        DealIfDue(ACTIVITY_POST_WEAPONHUNT, FunctionStateManager.FUNCTION_TYPE_LEGEND_STAGE, last => DealHunt(state, Agenda.WeekOf(last), Agenda.WeekOf(today)));
 
         void DealIfDue(int post, int feature, Action<int> deal)
         {

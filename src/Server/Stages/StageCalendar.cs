@@ -9,28 +9,24 @@ namespace Runemarch.Server.Stages;
 public static class StageCalendar
 {
     private const int LevelsOfPlace = 10;
-    private const int DaysOfLegend = 7;
 
-    /// <summary>The ids between two numbers, and for how many days a place stays.</summary>
-    private static readonly (int Above, int Below, int Days)[] turns =
+    /// <summary>The ids between two numbers, and by what their places take turns. The quest for a legend's weapon changes with its place.</summary>
+    private static readonly (int Above, int Below, Func<int, int> TurnOf)[] turns =
     [
-        (GameDef.BATTLE_DAILY_STAGEID, GameDef.BATTLE_WEAPON_STAGEID, 1),
-        (GameDef.BATTLE_WEAPON_STAGEID, GameDef.BATTLE_EVENT_STAGEID, DaysOfLegend),
-        (GameDef.BATTLE_EVENT_STAGEID, GameDef.BATTLE_HERO_NORMAL_STAGEID, 7),
+        (GameDef.BATTLE_DAILY_STAGEID, GameDef.BATTLE_WEAPON_STAGEID, static day => day),
+        (GameDef.BATTLE_WEAPON_STAGEID, GameDef.BATTLE_EVENT_STAGEID, Agenda.WeekOf),
+        (GameDef.BATTLE_EVENT_STAGEID, GameDef.BATTLE_HERO_NORMAL_STAGEID, Agenda.WeekOf),
     ];
-
-    /// <param name="now">Seconds since 1970.</param>
-    public static long SecondsLeftOfLegend(long now) => DaysOfLegend * Agenda.SecondsOfDay - now % (DaysOfLegend * Agenda.SecondsOfDay);
 
     /// <param name="day">Days since 1970.</param>
     public static bool HasItsTurn(StageGameData row, int day)
     {
-        var (above, below, days) = Array.Find(turns, turn => row.id > turn.Above && row.id < turn.Below);
-        if (days == 0 || row.group == 0)
+        var (above, below, turnOf) = Array.Find(turns, turn => row.id > turn.Above && row.id < turn.Below);
+        if (turnOf is null || row.group == 0)
             return true;
         var places = StageDataPacket.Instance.DataList
             .Where(other => other.id > above && other.id < below && other.group != 0)
             .Select(static other => other.group / LevelsOfPlace).Distinct().Order().ToList();
-        return places[day / days % places.Count] == row.group / LevelsOfPlace;
+        return places[turnOf(day) % places.Count] == row.group / LevelsOfPlace;
     }
 }

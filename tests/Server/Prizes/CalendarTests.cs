@@ -1,7 +1,9 @@
+using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Matches;
 using Runemarch.Server.People;
 using Runemarch.Server.Replays;
+using Runemarch.Server.Stages;
 using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Server;
@@ -17,13 +19,31 @@ public sealed class CalendarTests : IDisposable
     [InlineData(0, 1001, 1011, ManagerMatch.FIGHT_DAILY)]
     [InlineData(1, 1013, 1003, ManagerMatch.FIGHT_DAILY)]
     [InlineData(2, 1022, 1012, ManagerMatch.FIGHT_DAILY)]
-    [InlineData(6, 2002, 2011, ManagerMatch.FIGHT_WEAPON_HUNT)]
+    [InlineData(3, 2002, 2011, ManagerMatch.FIGHT_WEAPON_HUNT)]
+    [InlineData(4, 2012, 2001, ManagerMatch.FIGHT_WEAPON_HUNT)]
     [InlineData(7, 3011, 3001, ManagerMatch.FIGHT_EVENT_CHALLENGE)]
     public void Places_take_turns(int days, int open, int closed, int fightType)
     {
         home.Restart(TimeSpan.FromDays(days));
         var ada = home.Enter("ada");
         Assert.Equal([7, 0], [Enter(ada, closed, fightType), Enter(ada, open, fightType)]);
+    }
+
+    /// <summary>The legend page shows both: the place, and the chest of the week with its weapon.</summary>
+    [Fact]
+    public void The_weapon_of_the_weekly_hunt_is_the_one_of_the_open_legend()
+    {
+        var places = new HashSet<int>();
+        for (var day = 0; day < 15; day++)
+        {
+            var state = home.Enter("ada").Player.State;
+            var open = home.Realm.Rules.Stages.Where(row => StageKinds.IsHunt(row.id) && StageDesk.IsOpen(state, row)).Select(static row => row.spr_id).Distinct();
+            var hunts = ActivityDataPacket.Instance.DataList.Where(row => row.post == GameDef.ACTIVITY_POST_WEAPONHUNT && state.Quests.Dealt.Contains(row.id));
+            Assert.Equal(open, hunts.Select(static row => row.reward_id));
+            places.UnionWith(open);
+            home.Restart(TimeSpan.FromDays(1));
+        }
+        Assert.Equal(2, places.Count);
     }
 
     /// <summary>Also where the machine's date was wrong before, and the ladders were in a season that is still to come.</summary>
