@@ -119,6 +119,18 @@ public class CardWordTests
         Assert.All(brought, static entry => Assert.Contains($" {entry.Unit.Hp} life", entry.Description));
     }
 
+    [Fact]
+    public void A_card_tells_how_hard_its_second_step_strikes()
+    {
+        using var set = new FirstSet();
+        const int gulp = 731, keepItDown = 734, toss = 735;
+        foreach (var row in ((int[])[gulp, keepItDown, toss]).Select(static id => GameData.Instance.GetSkillData(id)!))
+        {
+            var second = GameData.Instance.GetSkillData(row.ShiftSkill.Concat(row.ChangeSkill).First())!;
+            Assert.Contains($" {second.PAttackDamage}% ", row.Description);
+        }
+    }
+
     [Theory]
     [InlineData(931)]
     [InlineData(1711)]
