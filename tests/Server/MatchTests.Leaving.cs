@@ -234,6 +234,27 @@ public sealed partial class MatchTests
         Assert.Equal((note, startsAnew ? 0 : ManagerMatch.LEAVE_BATTLE_DONE, score, pays), (bob.LastNote, bob.LeaveReason, state.TwoOnTwo.Score, state.OpenPays.Count));
     }
 
+    /// <summary>The battle that she has missed takes her longer than the server waits for anybody.</summary>
+    [Fact]
+    public void Who_comes_back_to_a_decided_match_has_time_for_the_rest_of_it_and_is_not_left_there()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 8);
+        ada.Client.Drop();
+        bob.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [2, 2]);
+        home.Pass(100);
+        ada.Reconnect();
+        for (var serial = ada.Script.NextSerial; serial < ada.Script.NextSerial + 5; serial++)
+        {
+            home.Pass(100);
+            ada.Client.Tell(13, message => message.U16(serial).U16(9).U16((int)ProtocolFight.FIGHT_PASS_SWITCH).U16(9).U16(0));
+        }
+        Assert.Equal(1, home.Realm.Matches.BattleCount);
+        home.Pass(121);
+        ada.Listen();
+        Assert.Equal((ManagerMatch.LEAVE_BATTLE_DONE, 0), (ada.LeaveReason, home.Realm.Matches.BattleCount));
+    }
+
     /// <summary>The other one may still object: until then nothing is paid.</summary>
     [Theory]
     [InlineData("comes back and agrees", 1)]

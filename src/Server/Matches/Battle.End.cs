@@ -1,3 +1,4 @@
+using Runemarch.Client.Net;
 using Runemarch.Server.People;
 using Runemarch.Server.Stages;
 
@@ -96,8 +97,7 @@ public sealed partial class Battle
         }
         _isJudged = true;
         _endLimit?.Cancel();
-        _limit?.Cancel();
-        _limit = _realm.Agenda.In(_fighters.Max(fighter => fighter.IsGone ? 0 : fighter.Player.IsOnline ? _realm.Options.GiveUpTime : TimeLeft(fighter)), Dissolve);
+        AwaitRest();
         var winner = AgreedWinner(silent);
         foreach (var fighter in _fighters)
         {
@@ -107,6 +107,25 @@ public sealed partial class Battle
         _fighters.ForEach(HandOver);
         foreach (var fighter in _fighters.FindAll(static fighter => fighter.IsGone))
             _realm.Then(() => _realm.Matches.PayOpen(fighter.Player));
+    }
+
+    /// <summary>Who was away plays the battle to its end before asking for the result. That may take long, but never in silence.</summary>
+    private void AwaitRest()
+    {
+        if (IsOver || !_isJudged)
+            return;
+        _limit?.Cancel();
+        _limit = _realm.Agenda.In(_fighters.Max(fighter => fighter.IsGone ? 0 : fighter.Player.IsOnline ? _realm.Options.GiveUpTime : TimeLeft(fighter)), SendRestHome);
+    }
+
+    private void SendRestHome()
+    {
+        foreach (var fighter in _fighters.FindAll(static fighter => fighter is { IsGone: false, Player.IsOnline: true }))
+        {
+            fighter.Send(MatchPushes.Leave(ManagerMatch.LEAVE_BATTLE_DONE));
+            MatchDesk.TellEnd(fighter.Player);
+        }
+        Dissolve();
     }
 
     /// <summary>A cut link is no assent: who may still come back is asked then who has won.</summary>

@@ -100,6 +100,7 @@ public sealed partial class Battle
         from.Kept += pass.Content.Length + CostOfKeeping;
         from.SentSinceSync++;
         Accept(from, pass);
+        AwaitRest();
     }
 
     /// <summary>A message beside the order: chat, ping, loading.</summary>
@@ -149,6 +150,7 @@ public sealed partial class Battle
             _fighters.ForEach(other => SayIfAway(other, own));
         LookForAbsent();
         AskAgain();
+        AwaitRest();
         if (IsOver)
             EndWatching(player);
     }

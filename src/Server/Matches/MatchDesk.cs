@@ -183,7 +183,7 @@ public sealed partial class MatchDesk
         : player.Glance.OpenPays.Exists(static pay => pay.WinType == StageDesk.Win) ? RoomNote.WonWhileAway
         : null;
 
-    private static void TellEnd(Player player)
+    public static void TellEnd(Player player)
     {
         if (EndOf(player) is not { } note)
             return;
