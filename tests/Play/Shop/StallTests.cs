@@ -4,6 +4,7 @@ using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Shop;
 using Runemarch.Server.Goods;
+using Runemarch.Server.Quests;
 using Xunit;
 using static Runemarch.Client.Ui.Shop.PanelItemPack;
 
@@ -73,6 +74,20 @@ public sealed class StallTests : AtTheFair
         Assert.Equal($"{Stored(static state => state.Crafting)}", shown);
         Assert.Equal(("shop", "[FF79BC]400[-]"), (Ada.SubScene, Game.Text(Shopper.WithGold)));
         AssertFree();
+    }
+
+    [Fact]
+    public void A_quest_that_a_purchase_ends_waits_until_its_hero_was_looked_at()
+    {
+        Ada.Enter("tabHeroes");
+        Ada.Touch(3);
+        Ada.Pay(Shopper.WithMoney);
+        Ada.Await(() => Game.Shows("Panel_reward"), "the hero");
+        Game.OnServer(static (_, player) => player.Send(QuestPushes.DoneNote(GameData.Instance.GetActivityData(86)!)));
+        Game.Wait(2);
+        Assert.False(Game.Shows("Panel_mission_note"));
+        Ada.TakeRewards();
+        Ada.Await(() => Game.Shows("Panel_mission_note"), "the quest's note");
     }
 
     [Fact]

@@ -7,6 +7,7 @@ namespace Runemarch.Client.Boot;
 public sealed partial class SceneGlobal
 {
     private const string MissionNotePanelName = "Panel_mission_note";
+    private const string RewardPanelName = "Panel_reward";
 
     /// <summary>The screens that hold back mission notes now.</summary>
     public int nLockMissionNote;
@@ -42,7 +43,8 @@ public sealed partial class SceneGlobal
 
     private IEnumerator coShowMissionNote(MissionNoteParam note, int stay)
     {
-        while (nLockMissionNote != 0 && stay == Stay)
+        // Rewards hold their bit only as far as they were asked for: others come by themselves.
+        while ((nLockMissionNote != 0 || PanelManager.Instance.PanelIsActive(RewardPanelName)) && stay == Stay)
             yield return null;
         // The player has left: the next one must not get the heroes that it brings.
         if (stay != Stay)
