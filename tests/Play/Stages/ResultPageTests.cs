@@ -5,6 +5,7 @@ using Runemarch.Client.Net;
 using Runemarch.Client.Ui.Battle;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Server.Messages;
+using Runemarch.Server.People;
 using Runemarch.Server.Replays;
 using Xunit;
 
@@ -58,12 +59,14 @@ public sealed class ResultPageTests
     }
 
     [Theory]
-    [InlineData(true, "")]
-    [InlineData(false, "Experience +20. Only a win brings more.")]
-    public void Experience_is_told_where_there_is_nothing_else(bool wins, string line)
+    [InlineData(FirstStage, ManagerMatch.FIGHT_HERO_ADVENTURE, true, "")]
+    [InlineData(FirstStage, ManagerMatch.FIGHT_HERO_ADVENTURE, false, "Experience +20. Only a win brings more.")]
+    [InlineData(16011, ManagerMatch.FIGHT_HERO_CHALLENGE, true, "")]
+    [InlineData(16031, ManagerMatch.FIGHT_HERO_CHALLENGE, true, "This task pays once, and you have its prize.")]
+    public void A_result_without_a_card_says_what_there_was_or_why_there_is_nothing(int stage, int fightType, bool wins, string line)
     {
-        using var game = new GameRun();
-        game.EnterStage(FirstStage, ManagerMatch.FIGHT_HERO_ADVENTURE, hero: 1);
+        using var game = GameRun.Seeded(static (_, player) => player.State.Stages[16031] = new StageProgress { IsOpen = true, Stars = [true, false, false] });
+        game.EnterStage(stage, fightType, hero: 1);
         var party = new Party(game);
         party.Begin();
         Party.Decide(game, game.In(() => wins ? BattleGlobal.Instance.MyPlayerTeamID : 3 - BattleGlobal.Instance.MyPlayerTeamID));

@@ -2,6 +2,7 @@ using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Fx;
+using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
@@ -16,6 +17,7 @@ public sealed partial class PanelBattleSub
     private const int StoneSound = 32;
     private const int WonExpText = 50;
     private const int LostExpText = 51;
+    private const int PaidBeforeText = 52;
     private const float WinPageHigh = 32;
     private const float GridPlace = 13;
     private const float GridPlaceOnLadder = -116;
@@ -29,7 +31,7 @@ public sealed partial class PanelBattleSub
     public SceneObject[] rewardFx = [];
     public SceneObject expBarGroup = null!;
 
-    /// <summary>Experience has no card. Where it is all that there is, it says so.</summary>
+    /// <summary>Experience has no card. Where it is all that there is, it says so, and why there is nothing where a task pays once.</summary>
     public Label lbExpOnly = null!;
     public TweenComponent[] expBarTweeners = [];
     public Widget advStarGroup = null!;
@@ -43,7 +45,10 @@ public sealed partial class PanelBattleSub
         ShowRewardList = rewards.GetRewardList(ManagerReward.TOTAL_REWARD_STAGE);
         var exp = ShowRewardList.Where(static reward => reward.RewardType == GameDef.REWARD_TYPE_EXP).Sum(static reward => reward.RewardCount);
         ShowRewardList.RemoveAll(static reward => reward.RewardType == GameDef.REWARD_TYPE_EXP);
-        lbExpOnly.Text = exp > 0 && ShowRewardList.Count == 0 ? GetUIString(resultType == Win ? WonExpText : LostExpText, exp.ToText()) : "";
+        lbExpOnly.Text = ShowRewardList.Count > 0 ? ""
+            : exp > 0 ? GetUIString(resultType == Win ? WonExpText : LostExpText, exp.ToText())
+            : resultType == Win && Match.FightType == ManagerMatch.FIGHT_HERO_CHALLENGE && _battleSubPram is { bIsFirstFinish: false } ? GetUIString(PaidBeforeText)
+            : "";
         for (var i = 0; i < rewardItems.Length; i++)
             ShowCard(rewardItems[i], ShowRewardList.ElementAtOrDefault(i));
         rewardGrid.Reposition();
