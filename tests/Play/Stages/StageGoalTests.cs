@@ -39,6 +39,7 @@ public sealed class StageGoalTests
         [135] = [([TheirHero], Us, 4, [HeroCostLastTower]), ([OurHero], Them, 4, [HeroCostLastTower])],
         [137] = [([TheirFirstTower], Us, 4, [LastTowerFell]), ([TheirHero], Us, 4, [HeroCostLastTower]), ([], Them, 31, [OutOfTime])],
         [138] = [([TheirFirstTower, TheirTower, TheirHero], Us, 10, [HeroFellWithoutTowers]), ([TheirFirstTower, TheirTower], Us, 30, [FewerTowers])],
+        [139] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell])],
     };
 
     [Fact]
@@ -61,12 +62,13 @@ public sealed class StageGoalTests
         Assert.True(broken.Count == 0, string.Join('\n', broken.Order()));
     }
 
-    /// <summary>One for each script and line: they differ in names and prizes alone.</summary>
+    /// <summary>One for each script and line: they differ in names and prizes alone. Every stage that a page offers has a line.</summary>
     private static List<(int ID, int Goal)> StagesWithGoals()
     {
         using var host = new Host();
         using var scope = host.Enter();
         RuleBook.Open();
+        Assert.DoesNotContain(StageDataPacket.Instance.DataList, static row => row.sortid > 0 && row.comment is not [> 0, ..]);
         return [.. StageDataPacket.Instance.DataList
             .Where(static row => row.comment is [> 0, ..])
             .GroupBy(static row => (row.event_group, row.comment[0], row.event_difficulty))
