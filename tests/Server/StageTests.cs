@@ -35,19 +35,23 @@ public sealed class StageTests
         Assert.Equal([3, 2], new[] { 15, 16 }.Select(turn => Enter(client, 4001) == 0 ? End(client, 4001, winType: 2, turn: turn).Stars : 0));
     }
 
+    /// <summary>Also for the last of several that are the same thing, and for what the weekly hunts add.</summary>
     [Fact]
-    public void A_newcomer_has_room_for_every_first_prize()
+    public void A_newcomer_has_room_for_all_first_prizes_together()
     {
         using var home = TestRealm.WithContent();
         var state = home.Enter("a").Player.State;
         var wasted = home.Realm.Rules.Stages
-            .SelectMany(static row => new[] { (row.id, Type: row.fr_type, Prize: row.fr_id), (row.id, Type: row.spr_type, Prize: row.spr_id) })
-            .Where(prize => prize.Type switch
+            .SelectMany(static row => new[] { new Reward(row.fr_type, row.fr_id, row.fr_num), new Reward(row.spr_type, row.spr_id, row.spr_num) })
+            .Concat(ActivityDataPacket.Instance.DataList.Select(static row => new Reward(row.reward_type, row.reward_id, row.reward_count)))
+            .GroupBy(static prize => (prize.Type, prize.Id), static prize => prize.Count)
+            .Where(prize => prize.Sum() > prize.Key.Type switch
             {
-                GameDef.REWARD_TYPE_RUNE => ItemRules.RoomFor(state, GameData.Instance.GetRunesData(prize.Prize)!) == 0,
-                GameDef.REWARD_TYPE_WEAPON => GameData.Instance.GetWeaponsData(prize.Prize) is { } weapon && ItemRules.RoomFor(state, weapon) == 0,
-                _ => false,
-            });
+                GameDef.REWARD_TYPE_RUNE => ItemRules.RoomFor(state, GameData.Instance.GetRunesData(prize.Key.Id)!),
+                GameDef.REWARD_TYPE_WEAPON => ItemRules.RoomFor(state, ItemRules.WeaponOf(prize.Key.Id)!),
+                _ => int.MaxValue,
+            })
+            .Select(static prize => prize.Key);
         Assert.Empty(wasted);
     }
 

@@ -37,10 +37,10 @@ public sealed class CalendarTests : IDisposable
         for (var day = 0; day < 15; day++)
         {
             var state = home.Enter("ada").Player.State;
-            var open = home.Realm.Rules.Stages.Where(row => StageKinds.IsHunt(row.id) && StageDesk.IsOpen(state, row)).Select(static row => row.spr_id).Distinct();
+            var open = home.Realm.Rules.Stages.First(row => StageKinds.IsHunt(row.id) && StageDesk.IsOpen(state, row)).spr_id;
             var hunts = ActivityDataPacket.Instance.DataList.Where(row => row.post == GameDef.ACTIVITY_POST_WEAPONHUNT && state.Quests.Dealt.Contains(row.id));
-            Assert.Equal(open, hunts.Select(static row => row.reward_id));
-            places.UnionWith(open);
+            Assert.Equal([open], hunts.Select(static row => row.reward_id));
+            places.Add(open);
             home.Restart(TimeSpan.FromDays(1));
         }
         Assert.Equal(2, places.Count);
