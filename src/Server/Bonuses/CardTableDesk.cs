@@ -49,7 +49,7 @@ public sealed class CardTableDesk
             return false;
         state.CardTable = new CardTable
         {
-            Cards = [.. Enumerable.Range(0, MAX_DAILY_BONUS_CARD_NUM).Select(card => _realm.DrawFrom(card == 0 ? PrizeDrop : PlainDrop))],
+            Cards = [.. Enumerable.Range(0, MAX_DAILY_BONUS_CARD_NUM).Select(card => _realm.DrawFrom(card == 0 ? PrizeDrop : PlainDrop, state))],
             Slots = [.. Enumerable.Repeat(CardTable.NotTaken, MAX_DAILY_BONUS_CARD_NUM)],
             MayPick = true,
         };

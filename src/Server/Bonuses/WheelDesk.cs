@@ -51,7 +51,7 @@ public sealed class WheelDesk
     private void Renew(Player player)
     {
         if (GameData.Instance.GetDropData(top.Drop) is not null)
-            player.State.Wheel = [.. slots.Select(tier => _realm.DrawFrom(tier.Drop))];
+            player.State.Wheel = [.. slots.Select(tier => _realm.DrawFrom(tier.Drop, player.State))];
     }
 
     private void Play(Session from, FlashAsyncResponse body, Question question)

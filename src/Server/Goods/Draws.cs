@@ -1,6 +1,7 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
+using Runemarch.Server.People;
 
 namespace Runemarch.Server.Goods;
 
@@ -17,11 +18,11 @@ public static class Draws
     }
 
     /// <summary>One item of a drop by its rates, with all that is left to chance decided. Nothing is given.</summary>
-    public static Reward DrawFrom(this Realm realm, int drop)
+    public static Reward DrawFrom(this Realm realm, int drop, PlayerState state)
     {
         var row = GameData.Instance.GetDropData(drop) ?? throw new ArgumentException($"There is no drop {drop}.", nameof(drop));
         var item = realm.Chance.Weighted(row.itemrate);
-        return realm.Purse.Draw(new Reward(row.itemtype[item], row.itemid[item], row.itemcount[item]));
+        return realm.Purse.Draw(new Reward(row.itemtype[item], row.itemid[item], row.itemcount[item]), state);
     }
 
     /// <summary>A reward as the games of chance answer with it.</summary>

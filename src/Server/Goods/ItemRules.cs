@@ -31,6 +31,10 @@ public static class ItemRules
 
     public static int RoomFor(PlayerState state, RunesGameData row) => Math.Max(0, MostOf(row) - state.Runes.GetValueOrDefault(row.id));
 
+    /// <summary>Of a single weapon or rune.</summary>
+    public static int RoomFor(PlayerState state, Reward item) =>
+        item.Type == GameDef.REWARD_TYPE_RUNE ? RoomFor(state, GameData.Instance.GetRunesData(item.Id)!) : RoomFor(state, GameData.Instance.GetWeaponsData(item.Id)!);
+
     public static int MostOf(RunesGameData row) => row.Rarity >= GameDef.RUNE_RARITY_UNIQUE ? GameDef.MAX_ONE_UNIQUE_RUNE_NUM : GameDef.MAX_ONE_RUNE_NUM;
 
     /// <summary>What the player's VIP level adds, by a column of the price table.</summary>

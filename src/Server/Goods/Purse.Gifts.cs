@@ -25,11 +25,18 @@ public sealed partial class Purse
         [GameDef.REWARD_TYPE_WEAPON_UNIQUE2] = static () => WeaponsOf(GameDef.WEAPON_RARITY_UNIQUE),
     };
 
-    /// <summary>Decides what is left to chance, without giving: which weapon or rune of a rarity, which prefix. For cards that are shown first.</summary>
-    public Reward Draw(Reward reward)
+    /// <summary>
+    /// Decides what is left to chance, without giving: which weapon or rune of a rarity, which prefix. Spare ones come only when the
+    /// player has all of that rarity.
+    /// </summary>
+    public Reward Draw(Reward reward, PlayerState state)
     {
         if (pools.TryGetValue(reward.Type, out var pool) && pool().ToArray() is { Length: > 0 } all)
+        {
+            if (Array.FindAll(all, one => ItemRules.RoomFor(state, one) > 0) is { Length: > 0 } missing)
+                all = missing;
             reward = all[realm.Chance.Next(all.Length)] with { Count = reward.Count };
+        }
         if (reward.Type == GameDef.REWARD_TYPE_WEAPON && GameData.Instance.GetWeaponsData(reward.Id) is { } row && ItemRules.IsUnique(row))
             reward = reward with { Id = row.id + 1 + realm.Chance.Next(GameDef.WEAPON_PREFIX_NUM) };
         return reward;
@@ -41,7 +48,7 @@ public sealed partial class Purse
             return [];
         if (reward.Type == GameDef.REWARD_TYPE_DROP || (pools.ContainsKey(reward.Type) && reward.Count > 1))
             return [.. Unpack(reward).SelectMany(part => GiveOne(player, part, news))];
-        reward = Draw(reward);
+        reward = Draw(reward, player.State);
         List<Reward> given = _givers.TryGetValue(reward.Type, out var giver) ? [.. giver(player, reward)] : Keep(player, reward, news);
         // What a feature's giver hands on to the purse is reported there.
         foreach (var one in given.Where(one => one.Type == reward.Type && one.InsteadCount == 0))

@@ -17,9 +17,9 @@ public sealed class PackDesk : Counter<GashaponGameData>
 
     protected override List<GashaponGameData> Rows => GashaponDataPacket.Instance.DataList;
 
-    /// <summary>The cards of one pack; nothing is given.</summary>
-    public IEnumerable<Reward> Draw(GashaponGameData row) =>
-        Enumerable.Range(1, row.Cards).Select(card => Realm.DrawFrom(card == row.Cards && row.LastDrop > 0 ? row.LastDrop : row.Drop));
+    /// <summary>The cards of one pack; nothing is given. Each is drawn when it is asked for, so that the one before is owned by then.</summary>
+    public IEnumerable<Reward> Draw(GashaponGameData row, PlayerState state) =>
+        Enumerable.Range(1, row.Cards).Select(card => Realm.DrawFrom(card == row.Cards && row.LastDrop > 0 ? row.LastDrop : row.Drop, state));
 
     protected override void Hand(Player player, GashaponGameData row, FlashBaseRequest answer) => Open(player, row, row.Count, answer);
 
@@ -38,7 +38,7 @@ public sealed class PackDesk : Counter<GashaponGameData>
 
     private void Open(Player player, GashaponGameData row, int count, FlashBaseRequest into)
     {
-        var cards = Realm.Purse.Give(player, Enumerable.Range(0, count).SelectMany(_ => Draw(row)));
+        var cards = Realm.Purse.Give(player, Enumerable.Range(0, count).SelectMany(_ => Draw(row, player.State)));
         Refusal.Unless(cards.Count == count * row.Cards, Ack.RewardFailed);
         Realm.Deeds.Report(player, DeedKind.PackOpened, row.id, count);
         into.U8(count);

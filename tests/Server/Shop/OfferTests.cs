@@ -132,6 +132,23 @@ public sealed class OfferTests : Customer
         Assert.Equal((0, 2, 5, REWARD_TYPE_RUNE), (opened.ReadUInt8(), opened.ReadUInt8(), opened.ReadUInt8(), opened.ReadUInt8()));
     }
 
+    [Fact]
+    public void Cards_are_spare_only_when_their_rarity_is_complete()
+    {
+        var spares = 0;
+        for (var bought = 0; bought < 100; bought++)
+        {
+            foreach (var card in Home.Realm.Purse.Give(Ada.Player, Home.Realm.Desk<PackDesk>().Draw(GameData.Instance.GetGashaponData(9)!, Ada.Player.State)))
+            {
+                var rarity = ItemRules.WeaponOf(card.Id)!.Rarity;
+                var isComplete = WeaponDataPacket.Instance.DataList.Where(row => row.Rarity == rarity).All(row => ItemRules.RoomFor(Ada.Player.State, row) == 0);
+                Assert.True(card.InsteadCount == 0 || isComplete, $"{card}");
+                spares += card.InsteadCount > 0 ? 1 : 0;
+            }
+        }
+        Assert.NotEqual(0, spares);
+    }
+
     /// <summary>Percent of common, rare, epic and unique cards.</summary>
     [Theory]
     [InlineData(9, new[] { 68, 24, 7, 1 }, new[] { 0, 76, 20, 4 })]
@@ -144,7 +161,7 @@ public sealed class OfferTests : Customer
         int[] cards = new int[4], lastCards = new int[4];
         for (var drawn = 0; drawn < packs; drawn++)
         {
-            foreach (var (place, card) in desk.Draw(row).Index())
+            foreach (var (place, card) in desk.Draw(row, Ada.Player.State).Index())
             {
                 var rarity = card.Type == REWARD_TYPE_RUNE ? GameData.Instance.GetRunesData(card.Id)!.Rarity : ItemRules.WeaponOf(card.Id)!.Rarity;
                 (place == row.Cards - 1 ? lastCards : cards)[rarity - 1]++;
