@@ -4,6 +4,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Lobby;
 using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
@@ -206,13 +207,13 @@ public sealed class StagePageTests : IDisposable
     }
 
     [Theory]
-    [InlineData("btnDailySelect", LobbyType.Daily, 1003)]
-    [InlineData("btnEventSelect", LobbyType.Event, 3003)]
-    public void The_marked_sign_is_played_also_after_a_redraw_and_the_lobby_returns_to_its_page(string menu, LobbyType page, int stage)
+    [InlineData("btnDailySelect", 310, LobbyType.Daily, 1003)]
+    [InlineData("btnEventSelect", 390, LobbyType.Event, 3002)]
+    public void The_marked_sign_is_played_also_after_a_redraw_and_the_lobby_returns_to_its_page(string menu, float sign, LobbyType page, int stage)
     {
         party.Click(menu);
         party.Wait(1.5);
-        game.Click(game.Pixels(250, 310));
+        game.Click(game.Pixels(250, sign));
         game.OnServer(static (_, player) => player.Send(StagePushes.All(player.State)));
         party.Click("btnBattleStart");
         party.Until(_ => Played == stage);
@@ -221,6 +222,21 @@ public sealed class StagePageTests : IDisposable
         party.UntilShown("btnBattleStart");
         if (page == LobbyType.Daily)
             Assert.Equal("1/3", game.Text("lbDailyCount"));
+    }
+
+    [Fact]
+    public void The_pack_that_an_event_brings_is_opened_on_its_page()
+    {
+        party.Click("btnEventSelect");
+        party.Wait(1.5);
+        game.Click(game.Pixels(250, 310));
+        party.Click("btnBattleStart");
+        party.Fight();
+        party.Until(static _ => SceneLobby.Current?.SubSceneName == "itempack");
+        party.Wait(3);
+        game.Press(Key.Escape);
+        party.UntilPage(LobbyType.Event);
+        party.UntilShown("btnBattleStart");
     }
 
     [Fact]

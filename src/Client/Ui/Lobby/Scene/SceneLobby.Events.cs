@@ -58,10 +58,15 @@ public sealed partial class SceneLobby
         }
     }
 
-    /// <summary>Packs that were won in a battle have no pop-up to lead to them, and would hold all events back.</summary>
+    /// <summary>
+    /// Packs that were won in a battle have no pop-up to lead to them, and would hold all events back. Event stages bring them, and lead
+    /// back to their page, where the player may be on the way into the next one.
+    /// </summary>
     private void OpenPacksLeftOver()
     {
-        if (ManagerGashapon.Instance.GashaWaitPlay && IsAtHome && !NetManager.Instance.IsBlocking && !Panels.PanelIsActive(RewardPanel))
+        var isQuiet = IsAtHome || (SubSceneName == LobbyWays.Home && LobbyShowType == LobbyType.Event
+            && !ManagerMatch.Instance.isMapStateBattle && SceneGlobal.Instance.isMsgboxEmpty() && !Panels.PanelIsActive(TutorialPanel));
+        if (ManagerGashapon.Instance.GashaWaitPlay && isQuiet && !NetManager.Instance.IsBlocking && !Panels.PanelIsActive(RewardPanel))
             LobbyWays.Open("itempack", ManagerGashapon.Instance.NextPlayPack());
     }
 
