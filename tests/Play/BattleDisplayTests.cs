@@ -217,6 +217,25 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void The_card_of_a_fallen_soldier_makes_room_for_their_hero_when_the_turn_ends()
+    {
+        game.In(static () =>
+        {
+            var battle = SceneBattle.Instance;
+            var hero = battle.CurrentEnemy!;
+            var soldier = battle.chessFactory.PreloadComObject(1113, hero.chessPosition - new MapVector(0, 1), hero.ownTeamID)!;
+            battle.UpdateCurrentEnemy(soldier, false);
+            soldier.Dead(null, 0);
+        });
+        game.Step(2);
+        Assert.True(game.In(static () => SceneBattle.Instance.CurrentEnemy!.isDead));
+        game.Click("UIBtnTurn");
+        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 10));
+        game.Wait(0.5);
+        Assert.True(game.In(static () => SceneBattle.Instance.CurrentEnemy!.isHero()));
+    }
+
+    [Fact]
     public void What_happens_is_listed_with_the_newest_on_top()
     {
         string[] Strip() => game.In(() => Display.historySmallParent.GetAllBelow<HistorySmallHandler>()

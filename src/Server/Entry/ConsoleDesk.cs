@@ -66,7 +66,7 @@ public sealed class ConsoleDesk
 
     private IEnumerable<Reward> AllThatIsMissing(PlayerState state) =>
     [
-        .. _realm.Rules.Heroes.Where(hero => !state.OwnsHero(hero)).Select(static hero => new Reward(GameDef.REWARD_TYPE_HERO, hero, 1)),
+        .. _realm.Rules.PlayableHeroes.Where(hero => !state.OwnsHero(hero)).Select(static hero => new Reward(GameDef.REWARD_TYPE_HERO, hero, 1)),
         .. SkinDataPacket.Instance.DataList.Where(skin => skin is { HeroID: not 0, IndexInHero: >= 0 } && !state.MayWear(skin))
             .Select(static skin => new Reward(GameDef.REWARD_TYPE_SKIN, skin.id, 1)),
         .. _realm.Rules.SummonSkills.Except(state.SummonSkills).Select(static skill => new Reward(GameDef.REWARD_TYPE_SKILL, skill, 1)),

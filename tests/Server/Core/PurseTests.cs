@@ -136,6 +136,6 @@ public sealed class PurseTests : IDisposable
             master.Tell(2, message => message.U8(0).Text(line));
         Assert.Equal((before.FreeGold + 7, 9, before.Money), (state.FreeGold, state.BoughtGold, state.Money));
         master.Tell(2, static message => message.U8(0).Text("powerkvq"));
-        Assert.All(own.Realm.Rules.Heroes, hero => Assert.True(state.OwnsHero(hero)));
+        Assert.All(own.Realm.Rules.Heroes, hero => Assert.Equal(own.Realm.Rules.PlayableHeroes.Contains(hero), state.OwnsHero(hero)));
     }
 }

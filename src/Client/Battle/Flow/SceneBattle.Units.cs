@@ -64,6 +64,9 @@ public sealed partial class SceneBattle
             if (!objects[i].IsRemoved())
                 objects[i].OnTeamEndTurn(teamID);
         }
+        // A fallen hero's card tells when he is back; of others there is nothing to read any more.
+        if (CurrentEnemy is { isDead: true } fallen && !fallen.isHero())
+            FindNextShowCurrentEnemy(TARGET_TYPE.HERO);
     }
 
     public void OnRebornTurn(int teamID)
