@@ -40,6 +40,7 @@ public sealed class StageGoalTests
         [137] = [([TheirFirstTower], Us, 4, [LastTowerFell]), ([TheirHero], Us, 4, [HeroCostLastTower]), ([], Them, 31, [OutOfTime])],
         [138] = [([TheirFirstTower, TheirTower, TheirHero], Us, 10, [HeroFellWithoutTowers]), ([TheirFirstTower, TheirTower], Us, 30, [FewerTowers])],
         [139] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell])],
+        [140] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell]), ([TheirTower], Us, 21, [FewerTowers]), ([OurTower], Them, 21, [FewerTowers])],
     };
 
     [Fact]
