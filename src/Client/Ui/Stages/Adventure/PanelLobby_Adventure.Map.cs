@@ -160,8 +160,8 @@ public sealed partial class PanelLobby_Adventure
     private void UpdateAdventureInfo()
     {
         var stage = Stages.GetItem(_selectStageID);
-        // What wins the chosen stage, or else what the level is about.
-        lbInfoText.Text = GoalOf(stage) ?? GetUIString(Rules.DescriptionText);
+        // What wins the chosen stage, or the one that is for sale, or else what the level is about.
+        lbInfoText.Text = GoalOf(stage ?? Stages.GetItem(_selectBuyStageID)) ?? GetUIString(Rules.DescriptionText);
         lbAdventureEnergy.Text = stage is not null ? CostOf(stage) : NoCost;
         UpdateEnergy();
     }
