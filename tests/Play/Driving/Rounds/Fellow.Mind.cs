@@ -82,7 +82,7 @@ public sealed partial class Fellow
     /// <summary>Looks and acts, if it is time.</summary>
     public void Act()
     {
-        if (isClosed || moves.Count > 0 || now < nextLook)
+        if (isClosed || moves.Count > 0 || now < nextLook || now < asleepUntil)
             return;
         // Mostly at once, now and then after a long thought.
         nextLook = now + (chance.Next(12) == 0 ? chance.Next(3, 12) : 0.2 + 1.5 * chance.NextDouble());

@@ -28,6 +28,7 @@ public sealed partial class Fellow : IDisposable
     private (string Address, int Port) door;
     private double now;
     private double awayUntil;
+    private double asleepUntil;
     private bool isClosed;
     private bool isKilled;
     private bool losesNextAnswer;
@@ -61,6 +62,8 @@ public sealed partial class Fellow : IDisposable
     public void Step(double time)
     {
         now = time;
+        if (now < asleepUntil)
+            return;
         if (isClosed && !IsAway)
             ComeBack();
         if (isClosed)
@@ -106,6 +109,16 @@ public sealed partial class Fellow : IDisposable
     {
         Note("will lose an answer");
         losesNextAnswer = true;
+    }
+
+    /// <summary>The machine's lid is closed: the program stands still, and wakes with a link that died long ago.</summary>
+    public void Sleep(double seconds)
+    {
+        if (isClosed)
+            return;
+        Note($"closes the lid for {seconds:0} s");
+        game.Settle();
+        asleepUntil = now + seconds;
     }
 
     public void Quit(double seconds, bool killed)
