@@ -94,6 +94,8 @@ public sealed partial class MatchTests
         Assert.Equal((ManagerMatch.LEAVE_BATTLE_SURRENDER, 0), (ada.LeaveReason, home.Realm.Matches.BattleCount));
         Assert.Equal((625, 575), (ada.Client.Player.State.TwoOnTwo.Score, bob.Client.Player.State.TwoOnTwo.Score));
         Assert.Equal((500, 0), (ada.Client.Player.State.Money - money, ada.Client.Player.State.OpenPays.Count));
+        // A replay of it would stand still.
+        Assert.Empty(ada.Client.Player.State.KeptMatches);
     }
 
     [Fact]

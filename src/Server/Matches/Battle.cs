@@ -392,7 +392,8 @@ public sealed partial class Battle
         // Whose link is cut comes back for the rest of it.
         _watchers.FindAll(static watcher => watcher.IsOnline).ForEach(EndWatching);
         _realm.Matches.Forget(this);
-        if (_fighters.Exists(static fighter => fighter.Result is { Counts: true }))
+        // Without all heroes there was no battle to watch.
+        if (AreHeroesSet && _fighters.Exists(static fighter => fighter.Result is { Counts: true }))
             _realm.Then(() => _realm.Desk<ReplayDesk>().KeepMatch(this));
     }
 }
