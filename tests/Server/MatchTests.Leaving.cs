@@ -316,6 +316,21 @@ public sealed partial class MatchTests
     }
 
     [Fact]
+    public void Who_looks_at_the_result_when_the_server_ends_has_not_been_away()
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 8);
+        bob.Client.Drop();
+        ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
+        ada.EndMatch();
+        home.Kill();
+        ada.Reconnect();
+        Assert.Equal((0, 0), (ada.LastNote, ada.LeaveReason));
+        ReportLobby(ada);
+        Assert.Equal((1, 0), (ada.Client.Player.State.Ranked.Wins, ada.Client.Player.State.OpenPays.Count));
+    }
+
+    [Fact]
     public void A_result_page_shows_the_points_of_its_own_match()
     {
         using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });

@@ -164,7 +164,9 @@ public sealed partial class MatchDesk
             if (reason is { } note)
                 session.Send(MatchPushes.Say(note));
         }
-        TellEnd(player);
+        // The result page has said it.
+        if (stage == 0 || stage != player.Glance.FinishedStage)
+            TellEnd(player);
         // The client has dropped its invitations, for it can't know which still stand.
         foreach (var host in _realm.Online.Where(host => host.Room?.Invited == player))
             session.Send(MatchPushes.Invite(host.Room!, host.Room!.Seats[0]));
