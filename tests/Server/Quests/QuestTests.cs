@@ -15,6 +15,12 @@ public sealed class QuestTests : IDisposable
     private const int TenWins = 404;
     private const int HundredWins = 402;
 
+    /// <summary>The level of features that open otherwise, or not at all.</summary>
+    private const int Never = 99;
+
+    /// <summary>The level that opens the expert quests.</summary>
+    private const int WithExperts = 6;
+
     private readonly TestRealm home = TestRealm.WithContent();
     private TestClient client;
 
@@ -84,10 +90,9 @@ public sealed class QuestTests : IDisposable
     {
         Assert.Empty(Held(ACTIVITY_POST_EXPERT));
         client.Clear();
-        Reach(3);
+        Reach(WithExperts);
 
-        Assert.Contains(FunctionStateManager.FUNCTION_TYPE_LEGEND_2, State.Features);
-        Assert.DoesNotContain(FunctionStateManager.FUNCTION_TYPE_LEGEND_4, State.Features);
+        Assert.All(FunctionDataPacket.Instance.DataList.Where(static row => row.lv < Never), row => Assert.Equal(row.lv <= WithExperts, State.Features.Contains(row.id)));
         Assert.Contains((int)Protocol.PRT_SERVER_NOTICE, client.HeardIds);
         Assert.Equal(QuestDesk.ExpertQuests, Held(ACTIVITY_POST_EXPERT).Count);
         Assert.Single(Held(ACTIVITY_POST_WEAPONHUNT));
@@ -96,7 +101,7 @@ public sealed class QuestTests : IDisposable
     [Fact]
     public void One_open_expert_quest_a_day_can_be_traded_for_another()
     {
-        Reach(3);
+        Reach(WithExperts);
         var before = Held(ACTIVITY_POST_EXPERT);
         Assert.Equal(Ack.BadData, GiveUp(Held(ACTIVITY_POST_DAY)[0]));
         Assert.Equal(Ack.BadData, GiveUp(TenWins));
@@ -113,7 +118,7 @@ public sealed class QuestTests : IDisposable
     [Fact]
     public void Expert_quests_that_are_done_are_replaced_one_a_day()
     {
-        Reach(3);
+        Reach(WithExperts);
         Book.Done.UnionWith(Held(ACTIVITY_POST_EXPERT));
         ComeBack(days: 1);
         Assert.Single(Held(ACTIVITY_POST_EXPERT));
@@ -129,7 +134,7 @@ public sealed class QuestTests : IDisposable
     [InlineData(4, 1, false)]
     public void Weekends_pay_double_and_Monday_brings_another_hunt(int days, int factor, bool isSameHunt)
     {
-        Reach(3);
+        Reach(WithExperts);
         var hunt = Held(ACTIVITY_POST_WEAPONHUNT)[0];
         ComeBack(days);
         Assert.Equal((factor, isSameHunt), (home.Realm.Desk<EventDesk>().MatchMoneyFactor, Held(ACTIVITY_POST_WEAPONHUNT).Single() == hunt));

@@ -16,7 +16,7 @@ public readonly record struct Moment(int Step, bool IsBetween);
 /// <summary>A player who follows the finger through a tutorial, meets a trouble on the way, and must still be able to go on.</summary>
 public sealed class Trial : IDisposable
 {
-    private static readonly string[] waysBack = ["btnBack", "btnClose", "btnBackTut", "btnReturn", "btnBattleExit", "btnTake", "barHome"];
+    private static readonly string[] waysBack = ["btnBack", "btnClose", "btnBackTut", "btnReturn", "btnBattleExit", "btnTake", "btnCancel", "barHome"];
 
     private readonly Course course;
     private readonly bool isCalm;
