@@ -189,6 +189,36 @@ public class CardWordTests
         Assert.Equal(["2,5", "4,6"], firm.Select(CastField.At));
     }
 
+    [Theory]
+    // The trap on 2,4 snaps as she comes to 2,5: the last step of her way, or one in its middle.
+    [InlineData("2,6 2,5")]
+    [InlineData("2,6 2,5 3,5")]
+    public void A_trap_stops_who_walks_by(string way)
+    {
+        using var set = new FirstSet();
+        set.Cast(set.Place(603, "2,1", 1), 2211, "2,4");
+        var ansa = set.Place(Ansa, "2,7", 2);
+        SceneBattle.Instance.ReceiveMoveResponse(ansa.objID, [.. way.Split(' ').Select(Cells.Parse)]);
+        set.Run();
+        Assert.Equal(("2,4", true), (CastField.At(ansa), ansa.hpBase < ansa.maxHp));
+    }
+
+    [Fact]
+    public void A_borrowed_shape_has_a_thicker_hide()
+    {
+        using var set = new FirstSet();
+        const int antlers = 27, shape = 114;
+        FirstSet.Teach(Corin, antlers);
+        var corin = set.Place(Corin, "2,2", 1);
+        var before = corin.physicalResist;
+        set.Cast(corin, antlers, "2,2");
+        corin.ForceUpdateCharAbility();
+        var more = corin.physicalResist - before;
+        Assert.True(more > 0);
+        Assert.Contains($" {more} ", GameData.Instance.GetSkillData(antlers)!.Description);
+        Assert.Contains($" {more} ", GameData.Instance.GetBuffData(shape)!.Description);
+    }
+
     [Fact]
     public void A_computer_drops_no_third_keg()
     {
@@ -272,11 +302,14 @@ public class CardWordTests
 
         public SkillSlot Slot => hero.GetOwnSkill(index)!;
 
-        /// <summary>The cells at which the cast finds somebody; all that are open when it never does.</summary>
+        /// <summary>All units that can be aimed at. Of cells those at which the cast finds somebody, or all that are open when it never does.</summary>
         public List<string> FindAims()
         {
             var action = Slot.actionData!;
             var cells = action.GetCastRange(hero.chessPosition, true).ConvertAll(static node => node.position);
+            // Whoever can be aimed at must be worth it. A cell may be empty, and a player sees that it is.
+            if ((Slot.skillData!.Target & TARGET_TYPE.SPACE) == 0)
+                return cells.ConvertAll(static cell => $"{cell.x},{cell.y}");
             var good = cells.FindAll(cell => action.GetCastTarget(hero.chessPosition, cell, false).Count > 0);
             return (good.Count > 0 ? good : cells).ConvertAll(static cell => $"{cell.x},{cell.y}");
         }

@@ -3,8 +3,12 @@ using Runemarch.Client.Battle.Board;
 namespace Runemarch.Client.Battle.Skills;
 
 /// <summary>Hits only units that stand in unbroken rows or columns of enough units, through one in the affected area.</summary>
-public sealed class Skill_10001(CharObject actor) : SkillAction(actor)
+public sealed class Skill_10001(CharObject actor) : PickySkill(actor)
 {
+    /// <summary>Who stands in no line can't be aimed at: it would be paid for nothing.</summary>
+    protected internal override void KeepCastCells(MapVector from, List<MapVector> cells) =>
+        cells.RemoveAll(cell => FindLines(V_CalcSkillFireRange(from, cell)).Members.Count == 0);
+
     public override void V_CalcAttackPos()
     {
         _targetPos = FindTargetPos();

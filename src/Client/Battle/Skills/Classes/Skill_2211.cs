@@ -67,6 +67,8 @@ public sealed class Skill_2211(CharObject actor) : SkillAction(actor)
     private static void Pull(CharObject victim, MapVector cell)
     {
         cell = MoveActionBase.KeepOnBoard(cell, victim.volume);
+        // Whoever was on the way to somewhere else gets no further.
+        victim.curMoveAction?.OnMoveEnd();
         SkillEffects.Current.Glide(victim, cell, 0.5f);
         victim.SetPos(cell);
     }
