@@ -46,6 +46,31 @@ public class RuleTreeTests
         return acts;
     }
 
+    public static TheoryData<int> Beginners()
+    {
+        using var set = new FirstSet();
+        const int firstSet = 22, lastSet = 29;
+        return [.. MonsterDataPacket.Instance.DataList
+            .Where(static row => row.SimAI is [>= firstSet and <= lastSet, ..] && row.Skill.Any(static id => id > 0)).Select(static row => row.id)];
+    }
+
+    [Theory]
+    [MemberData(nameof(Beginners))]
+    public void A_beginner_has_a_skill_for_the_wounded_hero_before_it(int id)
+    {
+        using var set = new FirstSet();
+        const int someMana = 6;
+        var unit = set.Place(id, "2,2", 1);
+        var foe = set.Place(Corin, "2,3", 2);
+        foe.hpBase /= 2;
+        unit.SetMana(someMana);
+        unit.isAIControl = true;
+        var casts = 0;
+        unit.onUseSkill += _ => casts++;
+        Act(set, unit);
+        Assert.NotEqual(0, casts);
+    }
+
     [Fact]
     public void It_goes_where_it_can_strike_best_and_strikes()
     {
