@@ -161,7 +161,8 @@ public sealed partial class PanelLobby_Adventure
     {
         var stage = Stages.GetItem(_selectStageID);
         // What wins the chosen stage, or the one that is for sale, or else what the level is about.
-        lbInfoText.Text = GoalOf(stage ?? Stages.GetItem(_selectBuyStageID)) ?? GetUIString(Rules.DescriptionText);
+        var told = stage is null && IsForSale(_selectBuyStageID) ? Stages.GetItem(_selectBuyStageID) : stage;
+        lbInfoText.Text = GoalOf(told) ?? GetUIString(Rules.DescriptionText);
         lbAdventureEnergy.Text = stage is not null ? CostOf(stage) : NoCost;
         UpdateEnergy();
     }
