@@ -315,6 +315,23 @@ public sealed partial class MatchTests
         Assert.Equal(losses, bob.Client.Player.State.Run!.Losses);
     }
 
+    /// <summary>The first answer went into a link that was dead by then.</summary>
+    [Fact]
+    public void Whose_link_is_cut_while_the_result_is_awaited_is_shown_all_of_it()
+    {
+        using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
+        var (ada, bob) = Fighter.Meet(home, passes: 8);
+        var money = ada.Client.Player.State.Money;
+        ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
+        ada.AskResult();
+        ada.Client.Drop();
+        bob.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 2]);
+        home.Pass(2);
+        Assert.Equal(money, ada.Client.Player.State.Money);
+        ada.Reconnect();
+        Assert.Equal((625, money + 500), (ada.EndMatch(), ada.Client.Player.State.Money));
+    }
+
     [Fact]
     public void Who_looks_at_the_result_when_the_server_ends_has_not_been_away()
     {

@@ -128,6 +128,8 @@ public sealed partial class Battle
     {
         if (Find(player) is { } fighter)
         {
+            // The answer would be lost, with all that it brings: who comes back asks again.
+            fighter.TellResult = null;
             fighter.OfflineSince = _realm.Agenda.Now;
             FollowAbsence(fighter, fighter.OfflineSince);
         }
