@@ -315,6 +315,20 @@ public sealed partial class MatchTests
         Assert.Equal(losses, bob.Client.Player.State.Run!.Losses);
     }
 
+    /// <summary>The first answer went into a link that was dead by then, though the server didn't know.</summary>
+    [Fact]
+    public void Whose_result_is_lost_on_the_way_is_told_the_new_score_again()
+    {
+        using var home = new TestRealm(static options => options with { PrepareNewcomer = static (_, player) => player.State.TwoOnTwo.Score = 600 });
+        var (ada, bob) = Fighter.Meet(home, passes: 8);
+        ada.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
+        bob.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 2]);
+        ada.EndMatch();
+        ada.Client.Drop();
+        ada.Reconnect();
+        Assert.Equal((625, 0), (ada.EndMatch(), ada.LeaveReason));
+    }
+
     /// <summary>The first answer went into a link that was dead by then.</summary>
     [Fact]
     public void Whose_link_is_cut_while_the_result_is_awaited_is_shown_all_of_it()

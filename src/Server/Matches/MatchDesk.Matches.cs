@@ -178,6 +178,12 @@ public sealed partial class MatchDesk
         body.ReadInt32();
         var heroKills = Math.Clamp(body.ReadInt32(), 0, 100);
         var minionKills = Math.Clamp(body.ReadInt32(), 0, 1000);
+        if (player is { Battle: null, Glance.FinishedStage: not 0 })
+        {
+            // The first answer went into a link that had died without a word.
+            TellScore(LadderRules.ShownOf(player.Glance).Score);
+            return;
+        }
         var battle = player.Battle ?? throw new Refusal();
         question.Hold(_realm.Options.GiveUpTime + 3 * _realm.Options.EndTime);
         Refusal.Unless(battle.AskResult(player, result =>
@@ -188,9 +194,10 @@ public sealed partial class MatchDesk
                 player.Send(MatchPushes.Say(RoomNote.ResultLater));
             ShowPay(battle, player, result);
             // Another match may have been booked since this one began: its points are none of this page's.
-            var score = Math.Max(Ladder.FirstScore, battle.ScoreOf(player) + result.Points);
-            question.Reply(Question.Answer(Question.Done).I32(PlayerRank.GetRank(score)).I32(score));
+            TellScore(Math.Max(Ladder.FirstScore, battle.ScoreOf(player) + result.Points));
         }));
+
+        void TellScore(int score) => question.Reply(Question.Answer(Question.Done).I32(PlayerRank.GetRank(score)).I32(score));
     }
 
     /// <summary>Writes a match into its player's books, the moment that the result stands. Tells what is left of the result there.</summary>
