@@ -204,6 +204,25 @@ public class CardWordTests
     }
 
     [Fact]
+    public void Who_is_pushed_into_a_trap_takes_both_blows()
+    {
+        var losses = new List<int>();
+        foreach (var (isTrapped, isPushed) in ((bool, bool)[])[(true, false), (false, true), (true, true)])
+        {
+            using var set = new FirstSet();
+            const int toll = 310, trap = 2211;
+            var foe = set.Place(Ansa, "2,3", 2);
+            if (isTrapped)
+                set.Cast(set.Place(603, "0,3", 1), trap, isPushed ? "3,5" : "3,4");
+            if (isPushed)
+                set.Cast(set.Place(601, "2,2", 1), toll, "2,3");
+            losses.Add(CastField.Lost(foe));
+        }
+        Assert.DoesNotContain(0, losses);
+        Assert.Equal(losses[0] + losses[1], losses[2]);
+    }
+
+    [Fact]
     public void A_borrowed_shape_has_a_thicker_hide()
     {
         using var set = new FirstSet();

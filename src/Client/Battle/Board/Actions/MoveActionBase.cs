@@ -153,6 +153,15 @@ public class MoveActionBase : QQObjectAction
         _endPointEffect = null;
     }
 
+    /// <summary>Ends a way on the cell that the unit has just entered. What waits for the move goes on, as after any other.</summary>
+    public void EndOnThisStep()
+    {
+        if (index >= path.Length || unit.chessPosition != path[index])
+            return;
+        path = path[..(index + 1)];
+        OnMoveEnd();
+    }
+
     /// <summary>May the unit go on moving?</summary>
     protected virtual bool MoveCheck()
     {
