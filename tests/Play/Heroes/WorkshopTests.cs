@@ -76,6 +76,26 @@ public sealed class WorkshopTests
     }
 
     [Fact]
+    public void A_refined_weapon_stays_on_its_pages_though_the_link_breaks_under_the_answer()
+    {
+        using var run = Start();
+        var hand = new Outfitter(run);
+        run.In(static () => ManagerHero.Instance.GetItem(Outfitter.Corin)!.GetWeaponPage(1)!.SetWeapon(Gate));
+        var details = hand.OpenDetails(Gate);
+        var frames = 0;
+        run.Stepping = () => run.In(() =>
+        {
+            if (NetManager.Instance is { IsBlocking: true, IsConnected: true } && ++frames == 2)
+                NetManager.Instance.Disconnect();
+        });
+        Work(run, hand, details.btnFuncRefine0);
+        Assert.Equal((2, 0), (frames, run.OnServer(static (_, player) => player.State.Weapons.GetValueOrDefault(Gate))));
+        Assert.NotEqual(Gate, details.ItemId);
+        Assert.Equal([details.ItemId], hand.Hero().GetWeaponPage(1)!.EquipList);
+        AssertAgreed(run);
+    }
+
+    [Fact]
     public void A_batch_breaks_every_copy_of_what_was_chosen_on_any_page()
     {
         using var run = Start();

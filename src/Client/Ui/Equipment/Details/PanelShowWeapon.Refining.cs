@@ -61,7 +61,7 @@ public sealed partial class PanelShowWeapon
     {
         if (NetManager.Instance.IsBlocking)
             yield break;
-        var patches = ListPatches();
+        var (old, patches, copies) = (ItemId, ListPatches(), CopiesOfVariants());
         var request = new FlashAsyncRequest(Protocol.CMD_WEAPON);
         request.WriteUInt8(WEAPON_ACK.WEAPON_CMD_CHANGETYPE);
         request.WriteUInt32((uint)ItemId);
@@ -73,16 +73,39 @@ public sealed partial class PanelShowWeapon
         {
             if (ack is { } refusal)
                 yield return MsgboxCase.Instance.coShowMsgBoxAck(refusal);
+            else
+                _ = SceneGlobal.Instance.CoroutineWorker + coFindRefined(old, patches, copies, SceneGlobal.Instance.Stay);
             isPlayingFx = false;
             yield break;
         }
-        var refined = (int)request.response!.ReadUInt32();
-        patches.ForEach(patch => Replace(patch, refined));
-        item.ItemId = refined;
-        Count = Record?.Count ?? 0;
+        TakeRefined(old, (int)request.response!.ReadUInt32(), patches);
         seRefine.Play();
         PlayEffectRefine(way == Refine_ACK.Diamond ? fxRefine1 : fxRefine0);
     }
+
+    /// <summary>The link broke under the answer. Once it is back, the copies tell whether the weapon was refined, and into what.</summary>
+    private IEnumerator coFindRefined(int old, List<PagePatch> patches, Dictionary<int, int> before, int stay)
+    {
+        while (stay == SceneGlobal.Instance.Stay && SceneGlobal.LoginState != eLoginState.Map_Ok)
+            yield return null;
+        if (stay != SceneGlobal.Instance.Stay || before.Keys.FirstOrDefault(id => CopiesOf(id) > before[id]) is not (> 0 and var refined))
+            yield break;
+        TakeRefined(old, refined, patches);
+        PanelManager.Instance.MarkPanelDirty(ShowWeaponPram.PanelName);
+    }
+
+    private void TakeRefined(int old, int refined, List<PagePatch> patches)
+    {
+        patches.ForEach(patch => Replace(patch, old, refined));
+        if (ItemId == old)
+            (item.ItemId, Count) = (refined, CopiesOf(refined));
+    }
+
+    private Dictionary<int, int> CopiesOfVariants() => Record is SingleWeapon weapon
+        ? Enumerable.Range(weapon.GetOrignalID() + 1, GameDef.WEAPON_PREFIX_NUM).ToDictionary(static id => id, CopiesOf)
+        : [];
+
+    private static int CopiesOf(int weapon) => ManagerWeapon.Instance.GetItem(weapon)?.Count ?? 0;
 
     private List<PagePatch> ListPatches() =>
     [
@@ -93,10 +116,10 @@ public sealed partial class PanelShowWeapon
            select new PagePatch(hero, page, [.. page.EquipList]),
     ];
 
-    private void Replace(PagePatch patch, int refined)
+    private static void Replace(PagePatch patch, int old, int refined)
     {
         var (hero, page, weapons) = patch;
-        weapons[Array.IndexOf(weapons, ItemId)] = refined;
+        weapons[Array.IndexOf(weapons, old)] = refined;
         page.EquipList.Clear();
         page.EquipList.AddRange(weapons);
         hero.Save();
