@@ -29,6 +29,7 @@ public sealed partial class Fellow : IDisposable
     private double now;
     private double awayUntil;
     private double asleepUntil;
+    private double slept;
     private bool isClosed;
     private bool isKilled;
     private bool losesNextAnswer;
@@ -64,6 +65,7 @@ public sealed partial class Fellow : IDisposable
         now = time;
         if (now < asleepUntil)
             return;
+        WakeUp();
         if (isClosed && !IsAway)
             ComeBack();
         if (isClosed)
@@ -118,7 +120,7 @@ public sealed partial class Fellow : IDisposable
             return;
         Note($"closes the lid for {seconds:0} s");
         game.Settle();
-        asleepUntil = now + seconds;
+        (asleepUntil, slept) = (now + seconds, seconds);
     }
 
     public void Quit(double seconds, bool killed)
@@ -189,6 +191,14 @@ public sealed partial class Fellow : IDisposable
         Note("starts the game again");
         isClosed = false;
         Use(game.StartAnew(isKilled, firstScene: GameStart.InitScene));
+    }
+
+    /// <summary>The machine's clock has gone on: the first frame is as long as the sleep.</summary>
+    private void WakeUp()
+    {
+        if (slept > 0 && !isClosed)
+            game.Host.Step(slept);
+        slept = 0;
     }
 
     private void LoseAnswer()
