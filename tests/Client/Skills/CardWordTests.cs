@@ -123,8 +123,8 @@ public class CardWordTests
     public void A_card_tells_how_hard_its_second_step_strikes()
     {
         using var set = new FirstSet();
-        const int gulp = 731, keepItDown = 734, toss = 735;
-        foreach (var row in ((int[])[gulp, keepItDown, toss]).Select(static id => GameData.Instance.GetSkillData(id)!))
+        const int gulp = 731, keepItDown = 734, toss = 735, arrow = 2031, hook = 2032;
+        foreach (var row in ((int[])[gulp, keepItDown, toss, arrow, hook]).Select(static id => GameData.Instance.GetSkillData(id)!))
         {
             var second = GameData.Instance.GetSkillData(row.ShiftSkill.Concat(row.ChangeSkill).First())!;
             Assert.Contains($" {second.PAttackDamage}% ", row.Description);
