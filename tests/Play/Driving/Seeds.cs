@@ -35,7 +35,7 @@ public static class Seeds
         {
             Dealt = [101, 102, 103, 107, 301, 302, 303],
             Counts = { [102] = 1, [301] = 5, [302] = 2, [404] = 6, [405] = 9 },
-            Done = [51, 52, 53, 54, 85, 86, 103, 401, 403, 407],
+            Done = [51, 52, 53, 54, 85, 86, 88, 89, 103, 401, 403, 407],
             DealtOn = { [GameDef.ACTIVITY_POST_DAY] = today, [GameDef.ACTIVITY_POST_EXPERT] = today },
         };
     }

@@ -279,7 +279,7 @@ public sealed class LobbyTests
         Assert.False(game.Shows("pvpEventNotice"));
 
         game.Give(Reward.Exp(100));
-        Assert.True(game.WaitUntil(() => game.Read().Contains("Daily stages and events are open"), 30));
+        Assert.True(game.WaitUntil(() => game.Read().Contains("Daily stages are open"), 30));
     }
 
     [Fact]
