@@ -93,6 +93,30 @@ public sealed partial class UsedWorldTests
         Assert.Equal(Settled(elsewhere), here);
     }
 
+    /// <summary>Of what goes out without an answer: here the weapon for friends, with its screen open until the link is back, and a tour that was seen.</summary>
+    [Fact]
+    public void What_is_chosen_on_a_dying_link_counts_when_it_is_back()
+    {
+        const int before = 103;
+        const int chosen = 105;
+        const int tour = 200;
+        using var server = new TestServer(static options => options with { Chance = new Random(5), PrepareNewcomer = Prepare }, waitsForClient: true);
+        using var game = new GameRun(server);
+        game.OnServer(static (_, player) => player.State.LentWeapon = before);
+        game.Open("weapon");
+        game.MuteLink();
+        game.In(static () =>
+        {
+            ManagerWeapon.Instance.SupportWeaponID = chosen;
+            PanelManager.Instance.MarkPanelDirty(PanelWeapon.PanelName);
+            FunctionStateManager.Instance.SetUITutorial(tour);
+        });
+        game.Wait(60);
+        game.HearServer();
+        Assert.Equal((chosen, true), game.OnServer(static (_, player) => (player.State.LentWeapon, player.State.ScreenTutorials.Contains(tour))));
+        Assert.Equal(chosen, game.In(static () => ManagerWeapon.Instance.SupportWeaponID));
+    }
+
     /// <summary>Ada breaks weapons while the link is dead, and signs out before any of it has been heard.</summary>
     [Fact]
     public void What_one_player_still_had_to_break_is_not_taken_from_the_next()

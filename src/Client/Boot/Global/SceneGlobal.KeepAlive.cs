@@ -45,6 +45,7 @@ public sealed partial class SceneGlobal
         lastPingTime = (int)((Time.RealNow - lastPingStamp) * 1000);
         lastPingStamp = 0;
         SyncValueSystem.OnServerAnswered();
+        NetSenderGlobal.Instance.OnServerAnswered();
     }
 
     public void OnNetDisconnected(int reason)
@@ -114,5 +115,6 @@ public sealed partial class SceneGlobal
         message.WriteUInt16(StampOf(lastPingStamp));
         net.Send(message);
         SyncValueSystem.OnServerAsked();
+        NetSenderGlobal.Instance.OnServerAsked();
     }
 }

@@ -163,6 +163,7 @@ public sealed partial class SceneGlobal
         _lastConnectTime.End();
         net.ProcessReceive();
         (GameGlobal.Instance.Flow as GameFlow)?.ReportAgain();
+        NetSenderGlobal.Instance.SendUnheardAgain();
         // Beside this chain: if the link is cut before the answer, the next login must not wait for it.
         if (!PlayerGlobal.Instance.IsServerModuleTouched(eServerModule.SyncData, 0))
             CoroutineWorker.AddParalleledTask(SyncValueSystem.LoadOrUpdate());

@@ -11,6 +11,12 @@ public sealed class NetSenderGlobal
 
     private readonly NetManager _netAgent = NetManager.Instance;
 
+    /// <summary>What the player has chosen or seen, and the server may not have heard of: a link that is dying swallows it without a word.</summary>
+    private readonly List<(uint Type, int P1, int P2)> _unheard = [];
+
+    /// <summary>Those that had left before the server was asked for a sign of life.</summary>
+    private readonly HashSet<(uint Type, int P1, int P2)> _asked = [];
+
     public static NetSenderGlobal Instance => _instance.Value ??= new NetSenderGlobal();
 
     public void SendStrCommand(string content)
@@ -22,7 +28,45 @@ public sealed class NetSenderGlobal
 
     public void SendSimpleCommand1(uint type, int p) => Send(Simple(Protocol.CMD_SIMP_CMD1, type, p));
 
-    public void SendSimpleCommand2(uint type, int p1, int p2) => Send(Simple(Protocol.CMD_SIMP_CMD2, type, p1, p2));
+    public void SendSimpleCommand2(uint type, int p1, int p2)
+    {
+        Send(Simple(Protocol.CMD_SIMP_CMD2, type, p1, p2));
+        if (type is not (Protocol.CSIMP_CMD_SET_PLAYER_INFO or Protocol.CSIMP_CMD_UI_TUT_END))
+            return;
+        _asked.Remove((type, p1, p2));
+        _unheard.Remove((type, p1, p2));
+        _unheard.Add((type, p1, p2));
+    }
+
+    public void OnServerAsked()
+    {
+        _asked.Clear();
+        _asked.UnionWith(_unheard);
+    }
+
+    /// <summary>The server has heard all that left before the question.</summary>
+    public void OnServerAnswered()
+    {
+        _unheard.RemoveAll(_asked.Contains);
+        _asked.Clear();
+    }
+
+    /// <summary>The last value of a choice that the server may not have heard: what it says of that is older.</summary>
+    public int? UnheardOf(uint type, int p1) => _unheard.FindLast(one => (one.Type, one.P1) == (type, p1)) is { Type: not 0 } last ? last.P2 : null;
+
+    /// <summary>After a lost link, in the order of the first time.</summary>
+    public void SendUnheardAgain()
+    {
+        foreach (var (type, p1, p2) in _unheard.ToArray())
+            SendSimpleCommand2(type, p1, p2);
+    }
+
+    /// <summary>The next player has chosen none of it.</summary>
+    public void OnPlayerLogout()
+    {
+        _unheard.Clear();
+        _asked.Clear();
+    }
 
     public void SendSimpleCommand3(uint type, int p1, int p2, int p3) => Send(Simple(Protocol.CMD_SIMP_CMD3, type, p1, p2, p3));
 

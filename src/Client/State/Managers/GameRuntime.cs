@@ -46,6 +46,7 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
         ManagerReward.Instance.ClearRewardAll();
         ManagerNotice.OnPlayerLogout();
         ManagerReplay.OnPlayerLogout();
+        NetSenderGlobal.Instance.OnPlayerLogout();
         LobbyState.OnPlayerLogout();
         ManagerGuild.OnPlayerLogout();
         ManagerRank.OnPlayerLogout();
