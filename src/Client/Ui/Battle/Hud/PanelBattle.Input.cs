@@ -57,7 +57,11 @@ public sealed partial class PanelBattle
         if (slot.indexInChar != hero.activeSkillIndex)
         {
             if (!slot.CanUseSkill())
+            {
+                if (Tutorial is null && FindRefusal(slot) is { Length: > 0 } why)
+                    SetBigTip(why);
                 return;
+            }
             frame.Active = true;
             (frame.LocalPosition, frame.LocalScale) = (button.LocalPosition, button.LocalScale);
             hero.PreUseSkillByIndex(slot.indexInChar);
@@ -86,18 +90,18 @@ public sealed partial class PanelBattle
         MarkUIDirty();
     }
 
+    private string TellRefusal(SkillSlot? slot) => FindRefusal(slot) is { Length: > 0 } why ? $"[b03a10]{why}[-]\n" : "";
+
     /// <summary>Why the skill rests, when the hero's card doesn't say so.</summary>
-    private string TellRefusal(SkillSlot? slot) => slot?.FindRefusal() switch
+    private string FindRefusal(SkillSlot? slot) => slot?.FindRefusal() switch
     {
-        SkillRefusal.Mana => Refusal(NoManaText),
-        SkillRefusal.NoMove => Refusal(NoMoveText),
-        SkillRefusal.NoSkill => Refusal(NoSkillText),
-        SkillRefusal.NoNeed => Refusal(NoNeedText),
-        SkillRefusal.Cooldown => Refusal(CooldownText, ((int)slot.cooldownTurns).ToText()),
+        SkillRefusal.Mana => GetUIString(NoManaText),
+        SkillRefusal.NoMove => GetUIString(NoMoveText),
+        SkillRefusal.NoSkill => GetUIString(NoSkillText),
+        SkillRefusal.NoNeed => GetUIString(NoNeedText),
+        SkillRefusal.Cooldown => GetUIString(CooldownText, ((int)slot.cooldownTurns).ToText()),
         _ => "",
     };
-
-    private string Refusal(int text, string turns = "") => $"[b03a10]{GetUIString(text, turns)}[-]\n";
 
     private void OnPressSkill(SceneObject button, bool isPress)
     {
