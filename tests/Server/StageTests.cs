@@ -35,6 +35,20 @@ public sealed class StageTests
         Assert.Equal([3, 2], new[] { 15, 16 }.Select(turn => Enter(client, 4001) == 0 ? End(client, 4001, winType: 2, turn: turn).Stars : 0));
     }
 
+    [Fact]
+    public void A_result_that_is_asked_for_again_after_a_cut_link_is_the_same_and_pays_once()
+    {
+        using var home = new TestRealm();
+        var client = home.Enter("a");
+        Assert.Equal(0, Enter(client, 4001));
+        Assert.Equal((0, 2, 1, 3), End(client, 4001, winType: 2));
+        var money = client.Player.State.Money;
+        client.Drop();
+        client = home.Enter("a");
+        Assert.Equal((0, 2, 1, 3), End(client, 4001, winType: 2));
+        Assert.Equal(money, client.Player.State.Money);
+    }
+
     /// <summary>Also for the last of several that are the same thing, and for what the weekly hunts add.</summary>
     [Fact]
     public void A_newcomer_has_room_for_all_first_prizes_together()

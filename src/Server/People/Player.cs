@@ -1,5 +1,6 @@
 using Runemarch.Client.Net;
 using Runemarch.Server.Matches;
+using Runemarch.Server.Stages;
 using Runemarch.Server.Storage;
 
 namespace Runemarch.Server.People;
@@ -54,6 +55,9 @@ public sealed partial class Player : Page
 
     /// <summary>The connection over which the last battle against the computer began. Another one of the same sign-in means a cut link.</summary>
     public Session? BattleSession { get; set; }
+
+    /// <summary>What the client was told last about a battle against the computer. It asks again when the link was cut under the answer.</summary>
+    public StageAnswer? StageAnswer { get; set; }
 
     /// <summary>The room, the search or the match that the player is in.</summary>
     public Room? Room { get; set; }

@@ -149,7 +149,8 @@ public sealed class StageDesk
         var player = from.Player!;
         if (player.State.Battle is not { } battle || battle.Stage != report.Stage || _realm.Rules.GetStage(battle.Stage) is not { } row)
         {
-            question.Reply(Question.Answer(Ack.Failed).U8(Lose).U8(0).U8(0));
+            var known = player.StageAnswer is { } told && told.Stage == report.Stage && told.Over != from ? told : null;
+            question.Reply(Answer(known is null ? Ack.Failed : Ack.Done, known));
             return;
         }
         player.State.Battle = null;
@@ -159,13 +160,16 @@ public sealed class StageDesk
         {
             _realm.Deeds.Report(player, DeedKind.BattleLeft, row.id, count: isLeft ? 1 : 0);
             _realm.Purse.Grant(player, RewardCause.Battle);
-            question.Reply(Question.Answer(Ack.Done).U8(Lose).U8(0).U8(0));
+            question.Reply(Answer(Ack.Done, null));
             return;
         }
         var stars = report.Stars(row.turn);
         var isFirst = Settle(player, row, battle.FightType, stars, RewardCause.Battle);
-        question.Reply(Question.Answer(Ack.Done).U8(report.WinType).U8(isFirst ? 1 : 0).U8(stars.Count(static star => star)));
+        player.StageAnswer = new StageAnswer(from, row.id, report.WinType, isFirst, stars.Count(static star => star));
+        question.Reply(Answer(Ack.Done, player.StageAnswer));
     }
+
+    private static FlashBaseRequest Answer(int ack, StageAnswer? end) => Question.Answer(ack).U8(end?.WinType ?? Lose).U8(end is { IsFirst: true } ? 1 : 0).U8(end?.Stars ?? 0);
 
     /// <summary>Stars, the next stages and the rewards go out before the answer that shows them. True for a first win.</summary>
     private bool Settle(Player player, StageGameData row, int fightType, bool[] stars, RewardCause cause)
