@@ -24,7 +24,8 @@ public sealed class EntryDesk
     /// <summary>The server's start by the present date: another one when the clock has jumped.</summary>
     private double _start;
 
-    private double _jumpedAt = double.NegativeInfinity;
+    /// <summary>At the server's start at the latest: nobody knows what the date was before.</summary>
+    private double _jumpedAt;
 
     public EntryDesk(Realm realm)
     {

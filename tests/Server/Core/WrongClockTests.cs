@@ -55,15 +55,18 @@ public sealed partial class WrongClockTests
     {
         using var home = TestRealm.WithContent(Prepare);
         var ada = home.Enter("ada");
-        var replays = home.Realm.Desk<ReplayDesk>();
         ada.Player.State.Battle = new StageBattle { Name = "last", FightType = ManagerMatch.FIGHT_HERO_ADVENTURE };
         ada.Tell(Protocol.CMD_BATTLE_UPLOAD_LOG, static message => message.Write(new byte[9]));
-        foreach (var (ahead, days, isKept) in new[] { (ages, 0.5, true), (TimeSpan.Zero, 2, true), (ages, 2, false) })
+        (TimeSpan Ahead, double Days, bool IsKept, bool AtStart)[] times =
+            [(ages, 0.9, true, true), (TimeSpan.Zero, 0.5, true, false), (ages, 0.5, true, false), (TimeSpan.Zero, 2, true, false), (ages, 2, false, false)];
+        foreach (var (ahead, days, isKept, atStart) in times)
         {
             home.SetDateAhead(ahead);
+            if (atStart)
+                home.Restart();
             for (var hour = 0; hour < 24 * days; hour++)
                 home.Sleep(TimeSpan.FromHours(1));
-            Assert.Equal((isKept, isKept), (replays.Find("last") is not null, home.Realm.Mail.Letters.OfOwner(ada.Id).Exists(static letter => letter.Ends != 0)));
+            Assert.Equal((isKept, isKept), (home.Realm.Desk<ReplayDesk>().Find("last") is not null, home.Realm.Mail.Letters.OfOwner(ada.Id).Exists(static letter => letter.Ends != 0)));
         }
     }
 
