@@ -94,15 +94,19 @@ public sealed partial class UsedWorldTests
     }
 
     /// <summary>Of what goes out without an answer: here the weapon for friends, with its screen open until the link is back, and a tour that was seen.</summary>
-    [Fact]
-    public void What_is_chosen_on_a_dying_link_counts_when_it_is_back()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_chosen_on_a_dying_link_counts_unless_another_machine_has_a_newer_choice(bool isNewerElsewhere)
     {
         const int before = 103;
         const int chosen = 105;
+        const int newer = 221;
         const int tour = 200;
         using var server = new TestServer(static options => options with { Chance = new Random(5), PrepareNewcomer = Prepare }, waitsForClient: true);
         using var game = new GameRun(server);
-        game.OnServer(static (_, player) => player.State.LentWeapon = before);
+        game.In(static () => NetSenderGlobal.Instance.SendSimpleCommand2(Protocol.CSIMP_CMD_SET_PLAYER_INFO, PLAYER_INFO_ACK.WEAPON, before));
+        game.HearServer();
         game.Open("weapon");
         game.MuteLink();
         game.In(static () =>
@@ -111,10 +115,14 @@ public sealed partial class UsedWorldTests
             PanelManager.Instance.MarkPanelDirty(PanelWeapon.PanelName);
             FunctionStateManager.Instance.SetUITutorial(tour);
         });
+        game.Wait(1);
+        if (isNewerElsewhere)
+            game.OnServer(static (_, player) => player.State.LentWeapon = newer);
         game.Wait(60);
         game.HearServer();
-        Assert.Equal((chosen, true), game.OnServer(static (_, player) => (player.State.LentWeapon, player.State.ScreenTutorials.Contains(tour))));
-        Assert.Equal(chosen, game.In(static () => ManagerWeapon.Instance.SupportWeaponID));
+        var expected = isNewerElsewhere ? newer : chosen;
+        Assert.Equal((expected, true), game.OnServer(static (_, player) => (player.State.LentWeapon, player.State.ScreenTutorials.Contains(tour))));
+        Assert.Equal(expected, game.In(static () => ManagerWeapon.Instance.SupportWeaponID));
     }
 
     /// <summary>Ada breaks weapons while the link is dead, and signs out before any of it has been heard.</summary>

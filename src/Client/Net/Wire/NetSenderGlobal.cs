@@ -17,6 +17,9 @@ public sealed class NetSenderGlobal
     /// <summary>Those that had left before the server was asked for a sign of life.</summary>
     private readonly HashSet<(uint Type, int P1, int P2)> _asked = [];
 
+    /// <summary>The choices of the player's profile as the server named them last.</summary>
+    private readonly Dictionary<int, int> _said = [];
+
     public static NetSenderGlobal Instance => _instance.Value ??= new NetSenderGlobal();
 
     public void SendStrCommand(string content)
@@ -51,8 +54,19 @@ public sealed class NetSenderGlobal
         _asked.Clear();
     }
 
-    /// <summary>The last value of a choice that the server may not have heard: what it says of that is older.</summary>
-    public int? UnheardOf(uint type, int p1) => _unheard.FindLast(one => (one.Type, one.P1) == (type, p1)) is { Type: not 0 } last ? last.P2 : null;
+    /// <summary>
+    /// What counts of a choice of the player's profile, now that the server has said what it knows: the last choice made here, unless the
+    /// server has a new one from elsewhere.
+    /// </summary>
+    public int Settle(int choice, int said)
+    {
+        var made = _unheard.FindAll(one => one.Type == Protocol.CSIMP_CMD_SET_PLAYER_INFO && one.P1 == choice);
+        var isFromElsewhere = said != _said.GetValueOrDefault(choice) && !made.Exists(one => one.P2 == said);
+        _said[choice] = said;
+        if (isFromElsewhere)
+            _unheard.RemoveAll(made.Contains);
+        return isFromElsewhere || made.Count == 0 ? said : made[^1].P2;
+    }
 
     /// <summary>After a lost link, in the order of the first time.</summary>
     public void SendUnheardAgain()
@@ -66,6 +80,7 @@ public sealed class NetSenderGlobal
     {
         _unheard.Clear();
         _asked.Clear();
+        _said.Clear();
     }
 
     public void SendSimpleCommand3(uint type, int p1, int p2, int p3) => Send(Simple(Protocol.CMD_SIMP_CMD3, type, p1, p2, p3));

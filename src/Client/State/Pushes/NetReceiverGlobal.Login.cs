@@ -91,9 +91,6 @@ public sealed partial class NetReceiverGlobal
         PlayerGlobal.Instance.OnReqGetBindToken(ack, prt.ReadC_DWORDLONG());
     }
 
-    /// <summary>By the player, who must not find it taken back by what the server knew before.</summary>
-    private static int? ChosenSince(int what) => NetSenderGlobal.Instance.UnheardOf(Protocol.CSIMP_CMD_SET_PLAYER_INFO, what);
-
     private static void OnPlayerSyncState(FlashResponseBase prt)
     {
         var player = PlayerGlobal.Instance;
@@ -121,10 +118,10 @@ public sealed partial class NetReceiverGlobal
                     Mark("Panel_weapon", "Panel_rune");
                     break;
                 case PSS_SUBDATA_DEFINE_PLAYER_INFO:
-                    var (skin, lent, invitations) = (prt.ReadC_Int(), prt.ReadC_Int(), prt.ReadC_DWORD());
-                    player.myShowSkin = ChosenSince(PLAYER_INFO_ACK.HERO) ?? skin;
-                    ManagerWeapon.Instance.SupportWeaponID = ChosenSince(PLAYER_INFO_ACK.WEAPON) is { } chosen && ManagerWeapon.Instance.GetItem(chosen) is { Count: > 0 } ? chosen : lent;
-                    player.myInviteConfig = (uint?)ChosenSince(PLAYER_INFO_ACK.CONFIG) ?? invitations;
+                    var sender = NetSenderGlobal.Instance;
+                    player.myShowSkin = sender.Settle(PLAYER_INFO_ACK.HERO, prt.ReadC_Int());
+                    ManagerWeapon.Instance.SupportWeaponID = sender.Settle(PLAYER_INFO_ACK.WEAPON, prt.ReadC_Int());
+                    player.myInviteConfig = (uint)sender.Settle(PLAYER_INFO_ACK.CONFIG, (int)prt.ReadC_DWORD());
                     Mark("Panel_hero");
                     break;
                 case PSS_SUBDATA_DEFINE_LEVEL:
