@@ -11,6 +11,7 @@ namespace Runemarch.Client.State;
 public sealed partial class ManagerFriend
 {
     private const int SentText = 13;
+    private const int AcceptedText = 211;
 
     private enum Outcome
     {
@@ -23,11 +24,12 @@ public sealed partial class ManagerFriend
     /// <param name="showMessage">Makes no difference: the box is always shown.</param>
     public IEnumerator coInvite(uint ID, bool showMessage = true)
     {
+        var text = InvitefriendList.Exists(asker => asker.dwPlayerID == ID) ? AcceptedText : SentText;
         var asking = coAsk(About(FRIEND_ACK.INVITE_ID, ID));
         yield return asking;
         if (OutcomeOf(asking) == Outcome.Granted)
         {
-            SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PANEL_FRIEND, SentText));
+            SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PANEL_FRIEND, text));
             SetReCommendRelation(ID, SinglePlayerBase.FRIEND_RELATION_TYPE_FOCUS);
             FriendListDirty = true;
             PanelManager.Instance.MarkPanelDirty("Panel_friend");
