@@ -203,6 +203,32 @@ public class CardWordTests
         Assert.Equal(("2,4", true), (CastField.At(ansa), ansa.hpBase < ansa.maxHp));
     }
 
+    [Theory]
+    [MemberData(nameof(Skills))]
+    public void Nobody_shoves_a_tower_or_a_guard(int hero, int skill, int weapon)
+    {
+        const int tower = 2101, guard = 2132;
+        for (var aim = 0; ; aim++)
+        {
+            using var set = new FirstSet();
+            if (GameData.Instance.GetSkillData(skill)!.Diamond != 0)
+            {
+                // Whoever can't be moved himself pushes hardest.
+                hero = Hob;
+                FirstSet.Teach(hero, skill);
+            }
+            var unit = set.Place(hero, "2,2", 1);
+            unit.SetEquipWeapon(weapon, 0);
+            unit.ForceUpdateCharAbility();
+            CharObject[] firm = [set.Place(tower, "2,4", 2), set.Place(guard, "3,3", 2), set.Place(tower, "1,2", 1)];
+            var aims = unit.GetOwnSkillState(skill)!.actionData!.GetCastRange(unit.chessPosition, true);
+            if (aim >= aims.Count)
+                return;
+            set.Cast(unit, skill, $"{aims[aim].position.x},{aims[aim].position.y}");
+            Assert.Equal(["2,4", "3,3", "1,2"], firm.Select(CastField.At));
+        }
+    }
+
     [Fact]
     public void Who_is_pushed_into_a_trap_takes_both_blows()
     {
