@@ -56,6 +56,16 @@ public sealed class BattlePanelsTests : IDisposable
         Assert.Equal(1, game.In(static () => Time.Scale));
     }
 
+    [Fact]
+    public void What_is_pressed_while_the_board_comes_in_lies_over_no_start()
+    {
+        game.EnterSkirmish();
+        while (!game.Shows("Panel_hero_prepare"))
+            game.Press(Key.Tab);
+        game.Wait(4);
+        Assert.True(game.CanPress("Btn_start"), game.Read());
+    }
+
     private static Client.Battle.Board.CharObject Hero => SceneBattle.Instance.chessFactory.GetHeroByPID(BattleGlobal.Instance.MyPlayerID)[0];
 
     private void Await(string name)

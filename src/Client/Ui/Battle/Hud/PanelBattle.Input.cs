@@ -187,7 +187,8 @@ public sealed partial class PanelBattle
 
     private void OnClickHero(SceneObject card)
     {
-        if (IsShown(PreparePanel))
+        // Before that a card would lie over the page on which the hero is prepared.
+        if (!Battle.isGamePlaying)
             return;
         _lastShowHeroType = card == playerHeroInfo.hero2DHandler.Object ? 1u : card == enemyHeroInfo.hero2DHandler.Object ? 2u : 0;
         PanelManager.Instance.GetPanel<PanelBattleInfo>(InfoPanel)?.SetClickHeroData(_lastShowHeroType);
