@@ -346,7 +346,7 @@ public sealed partial class PanelHeroPrepare : PanelAnimate, IHeroPreparation
         yield return new PyxWaitForSeconds(0.5f);
         if (ManagerMatch.Instance.isSinglePlayer && !GameGlobal.Instance.TestMode)
             PlayOnce(FunctionStateManager.TUTORIAL_TYPE_HERO_PREPARE, PrepareTutorial);
-        if (CanBorrow)
+        if (CanBorrow && FunctionStateManager.Instance.CheckFunctionState(FunctionStateManager.FUNCTION_TYPE_RENT_WEAPON))
             PlayOnce(FunctionStateManager.TUTORIAL_TYPE_FRIEND_WEAPON, FunctionStateManager.TUTORIAL_DEFINE_FRIEND_WEAPON);
     }
 
