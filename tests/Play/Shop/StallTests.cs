@@ -194,6 +194,22 @@ public sealed class StallTests : AtTheFair
         Assert.Equal(PanelShop.eShopMode.Skill, Game.In(static () => Client.Ui.Lobby.SubSceneShop.shopMode));
     }
 
+    /// <summary>On a Tuesday evening: the next day has no sale of silver.</summary>
+    [Fact]
+    public void A_sale_that_ends_at_midnight_leaves_the_open_stall()
+    {
+        const int sale = 205;
+        const int plain = 204;
+        Game.PassServerTime(TimeSpan.FromHours(5 * 24 + 14));
+        Ada.Enter("tabPopular");
+        Assert.Equal((true, false), (IsListed(sale), IsListed(plain)));
+        Game.PassServerTime(TimeSpan.FromHours(1.2));
+        Game.Wait(0.5);
+        Assert.Equal((false, true), (IsListed(sale), IsListed(plain)));
+
+        bool IsListed(int offer) => Game.In(() => Game.Find("PopularPage").GetAllBelow<OfferCell>().Exists(cell => cell.Object.ActiveInHierarchy && cell.nID == offer));
+    }
+
     [Fact]
     public void Heroes_are_found_by_role_and_by_name()
     {

@@ -78,12 +78,7 @@ public sealed partial class PanelShop
     private void UpdateShopItemList()
     {
         listedMode = Mode;
-        listed = Mode switch
-        {
-            eShopMode.Cardpack => ManagerGashapon.Instance.GetListByGroup(),
-            eShopMode.Cash => [],
-            _ => ManagerShop.Instance.GetLatestItemListByGroup(GroupOf(Mode), SearchWords, _searchHeroMask),
-        };
+        listed = FindOffers();
         bgItemInfo.Color = Mode switch { eShopMode.Popular => SHOP_COLOR_POPULAR, eShopMode.Cash => SHOP_COLOR_CASH, _ => SHOP_COLOR_DEFAULT };
         lbItemInfo.Text = listed.Count == 0 && emptyTexts.TryGetValue(Mode, out var text) ? GetUIString(text) : "";
         // A pack that has just been bought stays where the player found it.
@@ -92,6 +87,13 @@ public sealed partial class PanelShop
         if (TakeWishedChoice() is > 0 and var choice)
             SetSelectItem(choice);
     }
+
+    private IReadOnlyList<SingleOffer> FindOffers() => Mode switch
+    {
+        eShopMode.Cardpack => ManagerGashapon.Instance.GetListByGroup(),
+        eShopMode.Cash => [],
+        _ => ManagerShop.Instance.GetLatestItemListByGroup(GroupOf(Mode), SearchWords, _searchHeroMask),
+    };
 
     private void ScrollToRemembered()
     {

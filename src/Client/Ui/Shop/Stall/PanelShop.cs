@@ -3,6 +3,7 @@ using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
@@ -212,6 +213,9 @@ public sealed partial class PanelShop : PanelBase
     {
         while (true)
         {
+            // A new day changes what is on offer, also while the player looks at it.
+            if (!NetManager.Instance.IsBlocking && !listed.SequenceEqual(FindOffers()))
+                MarkUIDirty();
             Shelf?.UpdateContent(static (cell, _) => cell.Get<OfferCell>()?.UpdateItemTime());
             yield return new PyxWaitForSeconds(0.1f);
         }
