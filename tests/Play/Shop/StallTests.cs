@@ -221,6 +221,8 @@ public sealed class StallTests : AtTheFair
         Ada.Press("filterMage");
         Ada.Press("inputSearch");
         Game.Type("Pi");
+        Game.Wait(0.3);
+        Assert.NotEqual([3], Heroes());
         Game.Press(Engine.Key.Return);
         Assert.Equal([3], Heroes());
 

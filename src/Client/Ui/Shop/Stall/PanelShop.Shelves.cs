@@ -41,6 +41,9 @@ public sealed partial class PanelShop
 
     private IReadOnlyList<SingleOffer> listed = [];
     private eShopMode listedMode;
+
+    /// <summary>What is being typed counts only when it is done.</summary>
+    private string[] listedWords = [];
     private int _curChoiceShopItemID;
 
     private PyxScrollView? Shelf => listedMode switch
@@ -78,6 +81,7 @@ public sealed partial class PanelShop
     private void UpdateShopItemList()
     {
         listedMode = Mode;
+        listedWords = SearchWords;
         listed = FindOffers();
         bgItemInfo.Color = Mode switch { eShopMode.Popular => SHOP_COLOR_POPULAR, eShopMode.Cash => SHOP_COLOR_CASH, _ => SHOP_COLOR_DEFAULT };
         lbItemInfo.Text = listed.Count == 0 && emptyTexts.TryGetValue(Mode, out var text) ? GetUIString(text) : "";
@@ -92,7 +96,7 @@ public sealed partial class PanelShop
     {
         eShopMode.Cardpack => ManagerGashapon.Instance.GetListByGroup(),
         eShopMode.Cash => [],
-        _ => ManagerShop.Instance.GetLatestItemListByGroup(GroupOf(Mode), SearchWords, _searchHeroMask),
+        _ => ManagerShop.Instance.GetLatestItemListByGroup(GroupOf(Mode), listedWords, _searchHeroMask),
     };
 
     private void ScrollToRemembered()
