@@ -231,6 +231,20 @@ public sealed partial class TwoPlayerTests : IDisposable
         Assert.True(ada.In(static () => StageManager.Instance.IsSpecialCollect(2002)), "The hunted weapon waits in a chest.");
     }
 
+    [Fact]
+    public void What_the_lobby_was_asking_does_not_lie_over_the_battle()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Answer(accepts: true);
+        both.Click("btnBattleStart", ada);
+        ada.Press(Engine.Key.Escape);
+        both.Until(game => game != ada || game.Shows("_yesnoPageBtnYes"));
+        both.Click("btnBattleStart", bob);
+        both.UntilShown("Btn_start");
+        both.Wait(2);
+        Assert.True(ada.CanPress("Btn_start"), ada.Read());
+    }
+
     /// <summary>The one who stays leads both heroes, but the result shows everybody with the own one.</summary>
     [Fact]
     public void Results_show_everybody_with_the_own_hero_after_a_team_mate_has_surrendered()

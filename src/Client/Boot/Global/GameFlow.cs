@@ -127,6 +127,8 @@ public sealed class GameFlow : IGameFlow
     public void EnterBattle()
     {
         BattleGlobal.Instance.OnEnterBattle();
+        // A match begins whatever the lobby was asking, and nobody waits there for the answer any more.
+        SceneGlobal.Instance.WithdrawQuestions();
         GoTo("battle");
     }
 

@@ -123,7 +123,7 @@ public sealed partial class SceneGlobal
         _msgboxWorker.AddOrderedTask(coShowMsgbox(box));
     }
 
-    /// <summary>The player has signed out or left the battle: nothing waits for the answers any more. Plain texts stay, for they may say why.</summary>
+    /// <summary>The player has signed out, or gone from lobby to battle or back: nothing waits for the answers any more. Plain texts stay, for they may say why.</summary>
     internal void WithdrawQuestions()
     {
         List<PYXKelmMsgbox> boxes = [.. _boxes];
