@@ -14,8 +14,10 @@ public sealed partial class Fellow
 
     private const string leave = "btnLeave";
 
+    private const string quitKey = "Escape";
+
     /// <summary>What is answered first, wherever the player is.</summary>
-    private static readonly string[] boxes = ["_conformPageBtnYes", "_conformPageClose", "_friendPageBtnNo", "Panel_reward blackback", "btnGameStart"];
+    private static readonly string[] boxes = ["heroInfoPage.btnHeroInfoClose", "_conformPageBtnYes", "_conformPageClose", "_friendPageBtnNo", "Panel_reward blackback", "btnGameStart"];
 
     private static readonly string[] onwards =
     [
@@ -25,11 +27,11 @@ public sealed partial class Fellow
     private static readonly string[] waysHome =
     [
         "_InvitePageBtnNo", "Panel_showvs btnBack", "Panel_lobby_Match btnExit", "Panel_lobby_Match btnCancel", "Panel_lobby_Legend btnExit",
-        "Panel_lobby_Legend btnCancel", "btnNext", "btnLeave", "Btn_start", "btnFriendBack", "btnBack", "btnView", "btnClose", "btnBattleExit", "barHome",
+        "Panel_lobby_Legend btnCancel", "btnNext", "btnLeave", "Btn_start", "btnFriendBack", "btnBack", "btnReturn", "btnView", "btnClose", "btnBattleExit", "barHome",
     ];
 
     /// <summary>Presses that bring up a question which is meant.</summary>
-    private static readonly string[] meant = ["option0", "btnView", "btnClose", "btnJoinFree", "btnBuyStageEnergy"];
+    private static readonly string[] meant = [quitKey, "option0", "btnView", "btnClose", "btnJoinFree", "btnBuyStageEnergy"];
 
     private string[] plan = [];
     private Fellow? watched;

@@ -20,6 +20,8 @@ public sealed partial class Fellow : IDisposable
     /// <summary>Nobody listens there: who is told to connect to it is offline.</summary>
     private static readonly Socket deadEnd = Bound();
 
+    private static readonly Key[] keys = [Key.Escape, Key.Tab, Key.Space, Key.F1, Key.F2, Key.F9];
+
     private readonly TestServer server;
     private readonly Random chance;
     private readonly Action<string> note;
@@ -30,6 +32,7 @@ public sealed partial class Fellow : IDisposable
     private double awayUntil;
     private double asleepUntil;
     private double slept;
+    private double fidgetsUntil;
     private bool isClosed;
     private bool isKilled;
     private bool losesNextAnswer;
@@ -71,7 +74,13 @@ public sealed partial class Fellow : IDisposable
         if (isClosed)
             return;
         game.In(() => SceneGlobal.Instance.SetLoginServer(door.Address, IsAway ? ((IPEndPoint)deadEnd.LocalEndPoint!).Port : door.Port));
+        if (game.Host.QuitRequested)
+        {
+            Quit(seconds: 5, killed: false);
+            return;
+        }
         LoseAnswer();
+        PressKeys();
         if (moves.TryDequeue(out var move))
             move();
         game.Step();
@@ -121,6 +130,13 @@ public sealed partial class Fellow : IDisposable
         Note($"closes the lid for {seconds:0} s");
         game.Settle();
         (asleepUntil, slept) = (now + seconds, seconds);
+    }
+
+    /// <summary>Presses keys, wherever the player gets meanwhile.</summary>
+    public void Fidget(double seconds)
+    {
+        Note($"presses keys for {seconds} s");
+        fidgetsUntil = now + seconds;
     }
 
     public void Quit(double seconds, bool killed)
@@ -174,6 +190,17 @@ public sealed partial class Fellow : IDisposable
         moves.Enqueue(() => input.PointerDown(Input.LeftButton, place.X, place.Y));
         moves.Enqueue(() => input.PointerUp(Input.LeftButton, place.X, place.Y));
         moves.Enqueue(static () => { });
+    }
+
+    private void PressKeys()
+    {
+        if (now >= fidgetsUntil || chance.Next(6) > 0)
+            return;
+        var (input, key) = (game.Host.Input, keys[chance.Next(keys.Length)]);
+        if (key == Key.Escape)
+            lastPress = quitKey;
+        input.KeyDown(key);
+        moves.Enqueue(() => input.KeyUp(key));
     }
 
     private void Use(GameRun program)

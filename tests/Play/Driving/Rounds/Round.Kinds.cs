@@ -30,6 +30,13 @@ public sealed partial class Round
         new("cup", 2, static all => Array.ForEach(all, static fellow => fellow.SetOut("btnMenuPvpEvent", "btnPvpEventStart", "btnJoinFree", "btnEnterStage"))),
         new("a ranked duel with nobody", 1, SearchRanked, MeetsComputer: true),
         new("two strangers against the computer", 2, static all => SearchFor("btnFree2v2Select", all), MeetsComputer: true),
+        new("adventures alone", 4, static all => Array.ForEach(all, static fellow => fellow.SetOut("btnMenuStage", "btnAdventure", "btnAdvStart", "btnEnterStage"))),
+        new("duels at home", 4, static all => Array.ForEach(all, static fellow => fellow.SetOut("btnHeroPvp", "btnPvpTutorialSelect", "bt1v1AIStart"))),
+        new("a pair that meets twice", 2, static all =>
+        {
+            string[] invitation = ["btnFriendPvp", $"InviteFriendsv @{all[1].Name}"];
+            all[0].SetOut(["btnHeroPvp", "btnLadder2v2Select", .. invitation, "Panel_lobby_Match btnExit", .. invitation]);
+        }, MeetsComputer: true),
     ];
 
     private Kind kind;

@@ -43,7 +43,7 @@ public sealed partial class Round
     private (string Name, Action Happen) Pick(Fellow whom)
     {
         var (losesNews, isKilled, pause) = (chance.Next(2) == 0, chance.Next(2) == 0, chance.Next(3) switch { 0 => 0, 1 => chance.Next(1, 10), _ => chance.Next(10, 150) });
-        return chance.Next(23) switch
+        return chance.Next(27) switch
         {
             < 4 => ("a short cut", () => whom.Cut(3, losesNews)),
             < 6 => ("a dead link", whom.Mute),
@@ -53,7 +53,8 @@ public sealed partial class Round
             < 17 => ("second thoughts", whom.GoHome),
             < 19 => ("a pause", () => whom.Hesitate(60)),
             < 22 => ("a closed lid", () => whom.Sleep(10 + 2 * pause)),
-            _ => ("a new server", () => Restart(isKilled)),
+            22 => ("a new server", () => Restart(isKilled)),
+            _ => ("restless fingers", () => whom.Fidget(chance.Next(2, 40))),
         };
     }
 
