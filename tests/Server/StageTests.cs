@@ -47,6 +47,13 @@ public sealed class StageTests
         client = home.Enter("a");
         Assert.Equal((0, 2, 1, 3), End(client, 4001, winType: 2));
         Assert.Equal(money, client.Player.State.Money);
+
+        // The next battle there has no part in it.
+        Assert.Equal(0, Enter(client, 4001));
+        client.Drop();
+        client = home.Enter("a");
+        client.Player.State.Battle = null;
+        Assert.Equal((1, 1, 0, 0), End(client, 4001, winType: 2));
     }
 
     /// <summary>Also for the last of several that are the same thing, and for what the weekly hunts add.</summary>

@@ -129,7 +129,7 @@ public sealed class StageDesk
         _realm.Purse.Pay(player, row.costType, row.cost);
         if (fightType == ManagerMatch.FIGHT_DAILY)
             player.Send(StagePushes.Runs(state));
-        player.BattleSession = from;
+        (player.BattleSession, player.StageAnswer) = (from, null);
         _hosted.Add(player.Id);
         var now = _realm.Agenda.Date;
         var battle = state.Battle = new StageBattle
@@ -160,7 +160,7 @@ public sealed class StageDesk
         {
             _realm.Deeds.Report(player, DeedKind.BattleLeft, row.id, count: isLeft ? 1 : 0);
             _realm.Purse.Grant(player, RewardCause.Battle);
-            question.Reply(Answer(Ack.Done, null));
+            question.Reply(Answer(Ack.Done, player.StageAnswer = new StageAnswer(from, row.id, Lose, IsFirst: false, Stars: 0)));
             return;
         }
         var stars = report.Stars(row.turn);

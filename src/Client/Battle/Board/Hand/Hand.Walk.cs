@@ -11,9 +11,9 @@ internal sealed partial class Hand
     private const int TAP_EFFECT = 9;
     private const int NO_TARGET_TEXT = 131;
     private const int WALK_TEXT = 206;
-    private const int OUT_OF_REACH_TEXT = 238;
     private const int CAST_TEXT = 207;
     private const int WALK_FIRST_TEXT = 208;
+    private const int OUT_OF_REACH_TEXT = 238;
     private const float DRAG_TIME = 0.3f;
 
     /// <summary>Where the drawn path ends now.</summary>
