@@ -1,3 +1,4 @@
+using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
@@ -5,7 +6,7 @@ using Runemarch.Server.Storage;
 
 namespace Runemarch.Server.Entry;
 
-/// <summary>Keeps a player's settings and loadouts, unread. All of them together must fit into one answer.</summary>
+/// <summary>Keeps a player's settings and loadouts as they come. All of them together must fit into one answer.</summary>
 public sealed class PreferenceDesk
 {
     private const int FirstLoadout = 257;
@@ -25,6 +26,17 @@ public sealed class PreferenceDesk
     }
 
     private Store Store => _realm.Ledger.Store;
+
+    /// <summary>On all pages that need it: the player's program may never hear what has become of the weapon.</summary>
+    /// <param name="left">Copies that are still what they were.</param>
+    public void ReplaceWeapon(Player player, int old, int refined, long left)
+    {
+        var loadouts = Store.Rows(
+            "SELECT number, value FROM preference WHERE player = $1 AND number >= $2",
+            static row => (Number: row.GetInt32(0), Value: row.GetFieldValue<byte[]>(1)), player.Id, FirstLoadout);
+        foreach (var (number, loadout) in loadouts.Where(one => SingleHero.ReplaceWeapon(one.Value, old, refined, left)))
+            Store.Write("UPDATE preference SET value = $3 WHERE player = $1 AND number = $2", player.Id, number, loadout);
+    }
 
     private void Save(Session from, FlashAsyncResponse body)
     {

@@ -1,5 +1,6 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Server.Entry;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
@@ -106,6 +107,7 @@ public sealed class WorkshopDesk
         int[] others = [.. ItemRules.RecordsOf(row).Where(record => record != item.Id)];
         var refined = others[_realm.Chance.Next(others.Length)];
         _realm.Purse.Give(player, new Reward(item.Type, refined, 1));
+        _realm.Desk<PreferenceDesk>().ReplaceWeapon(player, item.Id, refined, _realm.Purse.Has(player, item.Type, item.Id));
         _realm.Deeds.Report(player, DeedKind.Refined, refined);
         return refined;
     }

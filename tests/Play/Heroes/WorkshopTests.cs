@@ -96,6 +96,29 @@ public sealed class WorkshopTests
     }
 
     [Fact]
+    public void A_refined_weapon_stays_on_its_pages_though_the_program_is_killed_before_the_answer()
+    {
+        using var run = Start();
+        var hand = new Outfitter(run);
+        run.In(static () =>
+        {
+            var corin = ManagerHero.Instance.GetItem(Outfitter.Corin)!;
+            corin.GetWeaponPage(1)!.SetWeapon(Gate);
+            corin.Save();
+            ClientPrefs.NotificationWeapon = true;
+        });
+        run.HearServer();
+        run.Click(hand.PlaceOf(hand.OpenDetails(Gate).btnFuncRefine0.buttonObject));
+        Assert.True(run.WaitUntil(static () => NetManager.Instance.IsBlocking, 2));
+        run.LoseLink();
+        using var again = run.StartAnew(isKilled: true);
+        again.SignIn();
+        var refined = again.OnServer(static (_, player) => player.State.Weapons.Keys.Single(static id => id is >= Gate and < Gate + 9));
+        Assert.NotEqual(Gate, refined);
+        Assert.Equal([refined], new Outfitter(again).Hero().GetWeaponPage(1)!.EquipList);
+    }
+
+    [Fact]
     public void A_batch_breaks_every_copy_of_what_was_chosen_on_any_page()
     {
         using var run = Start();

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Text;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
@@ -84,6 +85,32 @@ public sealed partial class SingleHero
         }
     }
 
+    /// <summary>In a stored loadout: one copy of a weapon has become another. Pages that can do with the copies left keep theirs.</summary>
+    /// <returns>Whether a page has changed.</returns>
+    public static bool ReplaceWeapon(byte[] loadout, int old, int refined, long left)
+    {
+        var isChanged = false;
+        TryRead(loadout, reader =>
+        {
+            ReadIds(reader, static (_, _) => { });
+            for (var pages = reader.ReadByte(); pages > 0; pages--)
+            {
+                reader.ReadString();
+                var copies = new List<int>();
+                ReadIds(reader, (_, id) =>
+                {
+                    if (id == old)
+                        copies.Add((int)reader.BaseStream.Position - sizeof(int));
+                });
+                if (copies.Count <= left)
+                    continue;
+                BinaryPrimitives.WriteInt32LittleEndian(loadout.AsSpan(copies[0]), refined);
+                isChanged = true;
+            }
+        });
+        return isChanged;
+    }
+
     public void AutoEquip()
     {
         // Before the open features are known every rune would be refused, and the empty page stored.
@@ -148,16 +175,23 @@ public sealed partial class SingleHero
     /// <summary>What was read before a damaged place stays.</summary>
     private bool TryReadLoadout(byte[] blob)
     {
+        if (TryRead(blob, ReadLoadout) is not { } fault)
+            return true;
+        Log.Warn("The stored loadout of hero {0} is damaged: {1}", ID, fault.Message);
+        return false;
+    }
+
+    private static Exception? TryRead(byte[] blob, Action<BinaryReader> read)
+    {
         try
         {
             using var reader = new BinaryReader(new MemoryStream(blob), Encoding.UTF8);
-            ReadLoadout(reader);
-            return true;
+            read(reader);
+            return null;
         }
         catch (Exception exception) when (exception is IOException or FormatException or ArgumentException)
         {
-            Log.Warn("The stored loadout of hero {0} is damaged: {1}", ID, exception.Message);
-            return false;
+            return exception;
         }
     }
 
