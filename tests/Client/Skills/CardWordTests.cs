@@ -297,6 +297,19 @@ public class CardWordTests
     }
 
     [Fact]
+    public void Whoever_gave_the_rot_is_paid_for_whom_it_fells()
+    {
+        using var set = new FirstSet();
+        var (tevin, foe) = (set.Place(606, "2,2", 1), set.Place(Ansa, "2,4", 2));
+        set.Cast(tevin, 2031, "2,4");
+        foe.hpBase = 1;
+        var before = tevin.Money;
+        Field.PassTurn(set);
+        Assert.True(foe.isDead);
+        Assert.True(tevin.Money > before);
+    }
+
+    [Fact]
     public void True_damage_comes_with_every_strike()
     {
         using var set = new FirstSet();
