@@ -86,6 +86,7 @@ public sealed partial class Host : World, IDisposable
         var frame = Drawing.Draw();
         Routines.EndFrame();
         BuryDead();
+        preferences?.Pass(dt);
         return frame;
     }
 

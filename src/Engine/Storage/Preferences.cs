@@ -4,13 +4,16 @@ namespace Runemarch.Engine;
 
 /// <summary>
 /// Small values by name that outlive the program: whole numbers, numbers and texts. Missing reads 0 or "".
-/// Nothing is written before <see cref="Save"/>; the host saves when it ends.
+/// Nothing is written before <see cref="Save"/>; the host saves when values have come to rest, and when it ends.
 /// </summary>
 public sealed class Preferences
 {
+    private const double RestSeconds = 1;
+
     private readonly Dictionary<string, object> values = [];
     private string file;
     private bool changed;
+    private double untilSaved;
 
     /// <param name="file">Where the values live; empty keeps them in memory.</param>
     public Preferences(string file)
@@ -37,12 +40,26 @@ public sealed class Preferences
 
     public void Set(string key, string value) => Store(key, value);
 
-    public void Delete(string key) => changed |= values.Remove(key);
+    public void Delete(string key)
+    {
+        if (values.Remove(key))
+            NoteChange();
+    }
 
     public void DeleteAll()
     {
-        changed |= values.Count > 0;
+        if (values.Count == 0)
+            return;
         values.Clear();
+        NoteChange();
+    }
+
+    /// <summary>A program may be killed at any moment. What the disk refuses is tried again with the next change.</summary>
+    internal void Pass(double seconds)
+    {
+        if (untilSaved <= 0 || (untilSaved -= seconds) > 0)
+            return;
+        Save();
     }
 
     /// <summary>Writes a new file and puts it in the place of the old one in one step: whatever happens, one of them is whole.</summary>
@@ -73,8 +90,10 @@ public sealed class Preferences
         if (values.TryGetValue(key, out var old) && old.Equals(value))
             return;
         values[key] = value;
-        changed = true;
+        NoteChange();
     }
+
+    private void NoteChange() => (changed, untilSaved) = (true, RestSeconds);
 
     // A number that is not whole stands in a list of its own, so that 1 and 1.0 stay apart.
     private void Write(Stream stream)

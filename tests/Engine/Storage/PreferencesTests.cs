@@ -31,6 +31,17 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal((0, 0f, ""), (second.GetInt("text"), second.GetFloat("whole"), second.GetText("gone")));
     }
 
+    [Fact]
+    public void What_was_chosen_a_moment_ago_outlives_a_killed_program()
+    {
+        var host = new Host { Device = new HeadlessDevice { DataFolder = folder } };
+        host.Preferences.Set("key", 1);
+        for (var frame = 0; frame < 60; frame++)
+            host.Step(1 / 30.0);
+
+        Assert.Equal(1, new Preferences(Path.Combine(folder, "preferences.json")).GetInt("key"));
+    }
+
     /// <summary>Whoever looks at the file at any moment, as a program does that starts after a kill, finds one whole state.</summary>
     [Fact]
     public async Task The_file_is_whole_at_every_moment()
