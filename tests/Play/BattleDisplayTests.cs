@@ -81,7 +81,7 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.False(game.Shows("tfMenuPage"));
         game.Press(Key.Space);
         Assert.True(game.WaitUntil(() => !BattleGlobal.Instance.IsMyTurn));
-        Assert.True(game.WaitUntil(() => game.Text("EndTurnText") == "Their turn"));
+        Assert.True(game.WaitUntil(() => game.Text("EndTurnText") == "Others' turn"));
     }
 
     [Fact]

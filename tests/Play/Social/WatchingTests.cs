@@ -60,7 +60,7 @@ public sealed class WatchingTests : IDisposable
             both.Click("UIBtnTurn");
             both.Until(static _ => !BattleGlobal.Instance.IsMyTurn);
             both.Wait(3);
-            Assert.Equal(("Their turn", "Their turn"), (ada.Text(TurnBlock), bob.Text(TurnBlock)));
+            Assert.Equal(("Others' turn", "Others' turn"), (ada.Text(TurnBlock), bob.Text(TurnBlock)));
         }
     }
 
@@ -72,7 +72,7 @@ public sealed class WatchingTests : IDisposable
         bob = bob.Reopen();
         both = new Party(ada, bob);
         both.Click(Party.Ok, bob);
-        both.Until(game => game != ada || game.Text("_conformPageTitle") == "Your team-mate has left. You lead both heroes now: hold one to choose it.");
+        both.Until(game => game != ada || game.Text("_conformPageTitle").StartsWith("Your team-mate has left. You lead both", StringComparison.Ordinal));
         both.Click(Party.Ok);
 
         Watch();

@@ -76,8 +76,13 @@ public sealed class BattleTeam
 
     public bool IsLose() => _members.TrueForAll(static player => player.isLose());
 
-    public bool IsAllSyncTurn(int turn) => _members.TrueForAll(player =>
-        player.playerID == 0 || player.isLose() || player.isSyncTurn(turn) || player.isServerSyncTurn());
+    /// <summary>Marks those who aren't there yet: whoever waits for them sees it.</summary>
+    public bool IsAllSyncTurn(int turn)
+    {
+        foreach (var player in _members)
+            player.isUnSyncNow = player.isPlayer() && !player.isSyncTurn(turn) && !player.isServerSyncTurn();
+        return !_members.Exists(static player => player.isUnSyncNow);
+    }
 
     public bool CheckSyncTurn(int turn) => _members.Exists(player => player.isPlayer() && player.isSyncTurn(turn));
 

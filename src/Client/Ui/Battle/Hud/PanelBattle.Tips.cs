@@ -16,6 +16,7 @@ public sealed partial class PanelBattle
     private const int ShortTurnText = 237;
     private const int TheirLastLifeText = 221;
     private const int OwnLastLifeText = 222;
+    private const int MateIsDoneText = 239;
 
     public BattleTipHandler battlTip = null!;
     public Label lbSkillTip = null!;
@@ -30,6 +31,7 @@ public sealed partial class PanelBattle
     private MapVector _prevHoverPoint = MapVector.error;
     private float _skillTipTime;
     private int _toldTurn;
+    private int _toldMateTurn;
     private readonly int[] _toldFalls = new int[3];
 
     /// <summary>Explains the unit on which the pointer rests.</summary>
@@ -110,6 +112,18 @@ public sealed partial class PanelBattle
             SetBigTip(GetUIString(StunnedText), HindranceSeconds);
         else if (BattleGlobal.Instance.CurStageData is { time: > 0 } && BattleGlobal.Instance.IsCurTeamRopeBurn(true))
             SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
+    }
+
+    /// <summary>Said once a turn to whoever still plays when a teammate has ended it.</summary>
+    private void TellOfWaitingMate()
+    {
+        var battle = BattleGlobal.Instance;
+        if (_toldMateTurn == battle.CurSubTurnNumber || SceneBattle.isNotMainPlayer || !battle.IsMyControl || battle.IsMyPlayerSync())
+            return;
+        if (battle.CurTeam?.Members.FirstOrDefault(mate => mate != battle.MyPlayer && mate.isPlayer() && mate.isSyncTurn(battle.CurSyncTurnNumber)) is not { } waiting)
+            return;
+        _toldMateTurn = battle.CurSubTurnNumber;
+        SetBigTip(GetUIString(MateIsDoneText, waiting.playerName), HindranceSeconds);
     }
 
     /// <summary>Said when a hero has fallen whose next fall ends the battle. A pair has its own rule.</summary>

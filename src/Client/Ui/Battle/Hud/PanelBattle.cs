@@ -209,6 +209,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
                 if (ClientPrefs.showTowerTipNum <= TowerTips)
                     UpdateTowerState();
                 TellOfLastLife();
+                TellOfWaitingMate();
                 UpdateTurnTimeObject();
                 UpdateTurnEffect();
                 UpdateSkillTip();
