@@ -5,6 +5,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Battle;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Client.Ui.Stages;
@@ -143,7 +144,9 @@ public sealed partial class TwoPlayerTests
         Answer(accepts: true);
         both.Until(static game => game.Text("lbAwaited").Length == 0);
         both.Click(LockOf(fightType), bob);
-        both.Until(game => game.Text("lbAwaited") == (game == bob ? "Waiting for Ada…" : "Bob is ready"));
+        // Team-mates need two heroes; who owns only one can't go on.
+        var awaited = fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? "Waiting for Ada…\nNo hero can come twice." : "Waiting for Ada…";
+        both.Until(game => game.Text("lbAwaited") == (game == bob ? awaited : "Bob is ready"));
     }
 
     [Theory]
@@ -219,6 +222,22 @@ public sealed partial class TwoPlayerTests
         // Two links: either press may arrive first.
         var told = Assert.Single<GameRun>([ada, bob], static game => game.Shows(Said));
         Assert.StartsWith("Your team-mate has taken this hero.", told.Text(Said), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Who_has_ended_the_turn_sees_who_still_thinks_and_is_known_to_wait()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Answer(accepts: true);
+        both.Click("btnBattleStart", ada);
+        both.Click("btnBattleStart", bob);
+        both.Begin();
+        both.Wait(1);
+        ada.Click("UIBtnTurn");
+        both.Until(game => game == bob
+            ? game.Shows("lbBigTip") && game.Text("lbBigTip") == "Ada is done and waits for you."
+            : Array.Exists(PanelManager.Instance.GetPanel<PanelBattle>("Panel_battle_main")!.ChatList, static bubble =>
+                bubble.lbMsgBubbleText.Text == "..." && bubble.charObj?.GetBattlePlayer()?.playerName == "Bob"));
     }
 
     /// <summary>The way to the heroes stays open, also for who has chosen already.</summary>

@@ -23,6 +23,7 @@ internal static class FriendRoom
     private const int NoReplyText = 40;
     private const int WaitForText = 414;
     private const int IsReadyText = 415;
+    private const int WaitForAnotherHeroText = 418;
     private const int SameHeroText = 49;
     private const string FriendPanel = "Panel_friend";
 
@@ -83,6 +84,8 @@ internal static class FriendRoom
         var (name, text) = Match.MapState switch
         {
             ManagerMatch.MAP_STATE_INIT => (Invited, WaitForText),
+            // A friend who owns no other hero than the one that is taken has to buy one first.
+            ManagerMatch.MAP_STATE_CHAR when Match.Self is { isLock: true } && Partner is { isLock: false } partner => (partner.PlayerName, WaitForAnotherHeroText),
             ManagerMatch.MAP_STATE_CHAR when Match.Self is { isLock: true } => (Match.PlayerList.Find(static player => !player.isLock)?.PlayerName, WaitForText),
             ManagerMatch.MAP_STATE_CHAR => (Match.PlayerList.Find(static player => player.isLock)?.PlayerName, IsReadyText),
             _ => (null, 0),
