@@ -5,6 +5,7 @@ using Runemarch.Server.Goods;
 using Runemarch.Server.Guilds;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
+using Runemarch.Server.Quests;
 
 namespace Runemarch.Server.Social;
 
@@ -29,6 +30,9 @@ public sealed class FriendDesk
     private const int PlayersSuggested = 6;
     private const int FirstFriends = 3;
     private const int InOneMessage = 100;
+
+    /// <summary>The line in the lobby of whoever has asked.</summary>
+    private const int HasAcceptedNote = 20;
 
     private readonly Realm _realm;
 
@@ -119,6 +123,8 @@ public sealed class FriendDesk
         if (other.IsMadeUp || player.State.Askers.Contains(other.Id))
         {
             Befriend(player, other);
+            if (!other.IsMadeUp)
+                other.Send(QuestPushes.Notice(HasAcceptedNote));
             _realm.Deeds.Report(player, DeedKind.FriendMade, (int)other.Id);
             _realm.Deeds.Report(other, DeedKind.FriendMade, (int)player.Id, count: other.IsMadeUp ? 0 : 1);
         }

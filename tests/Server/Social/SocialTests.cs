@@ -52,6 +52,15 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_asked_hears_of_the_yes()
+    {
+        Ask(ada, bob.Id);
+        Ask(bob, ada.Id);
+        Assert.Contains(ada.Heard, static message => message is [(byte)Protocol.PRT_SERVER_NOTICE, 0, 0, 20, 0]);
+        Assert.DoesNotContain((int)Protocol.PRT_SERVER_NOTICE, bob.HeardIds);
+    }
+
+    [Fact]
     public void Friends_hear_who_comes_and_goes()
     {
         Befriend();

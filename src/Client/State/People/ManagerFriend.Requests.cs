@@ -24,11 +24,12 @@ public sealed partial class ManagerFriend
     /// <param name="showMessage">Makes no difference: the box is always shown.</param>
     public IEnumerator coInvite(uint ID, bool showMessage = true)
     {
-        var text = InvitefriendList.Exists(asker => asker.dwPlayerID == ID) ? AcceptedText : SentText;
         var asking = coAsk(About(FRIEND_ACK.INVITE_ID, ID));
         yield return asking;
         if (OutcomeOf(asking) == Outcome.Granted)
         {
+            // A new friend is on the list before the answer comes.
+            var text = GetMyFriendData(ID) is null ? SentText : AcceptedText;
             SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PANEL_FRIEND, text));
             SetReCommendRelation(ID, SinglePlayerBase.FRIEND_RELATION_TYPE_FOCUS);
             FriendListDirty = true;
