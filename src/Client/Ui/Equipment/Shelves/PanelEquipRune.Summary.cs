@@ -11,6 +11,7 @@ namespace Runemarch.Client.Ui.Equipment;
 public sealed partial class PanelEquipRune
 {
     private const int NoUniqueText = 200;
+    private const int RowsAboveHowTo = 9;
 
     /// <summary>By an ability's title. A number and its percentage share explanation and picture.</summary>
     private static readonly (int Tooltip, int Icon)[] looks =
@@ -21,6 +22,9 @@ public sealed partial class PanelEquipRune
 
     public Label RestPoint = null!;
     public Label lbUniqueText = null!;
+
+    /// <summary>Stands where the last row of sums would.</summary>
+    public PYXLabel lbHowTo = null!;
     public Label[] Label_Rune_Type = [];
     public Label[] Label_Rune_Num = [];
     public Sprite[] Sprite_Rune_Type = [];
@@ -39,6 +43,7 @@ public sealed partial class PanelEquipRune
     {
         RestPoint.Text = page.EquipPonit.ToText();
         lbUniqueText.Text = PageCells.ShowRunes(btnEquipRune, page)?.Description ?? GetUIString(NoUniqueText);
+        lbHowTo.Object.Active = page.AbilityValue.Count <= RowsAboveHowTo;
         for (var row = 0; row < Label_Rune_Type.Length; row++)
         {
             var ability = page.AbilityValue.ElementAtOrDefault(row);
