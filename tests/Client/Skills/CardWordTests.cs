@@ -297,6 +297,18 @@ public class CardWordTests
     }
 
     [Fact]
+    public void A_thread_begins_at_a_foe_who_stands_in_a_row()
+    {
+        using var set = new FirstSet();
+        var wren = set.Place(604, "2,2", 1);
+        // The first stands alone, though the row of the others is near enough to it to be struck.
+        foreach (var cell in (string[])["1,4", "3,4", "4,4"])
+            set.Foe(cell);
+        var aims = wren.GetOwnSkillState(10001)!.actionData!.GetCastRange(wren.chessPosition, true);
+        Assert.Equal(["3,4"], aims.ConvertAll(static node => $"{node.position.x},{node.position.y}"));
+    }
+
+    [Fact]
     public void Whoever_gave_the_rot_is_paid_for_whom_it_fells()
     {
         using var set = new FirstSet();
