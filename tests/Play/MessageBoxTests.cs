@@ -46,7 +46,7 @@ public sealed class MessageBoxTests : IDisposable
     [Fact]
     public void What_is_said_again_and_again_is_closed_with_one_press()
     {
-        game.In(static () => Array.ForEach(["Away.", "Away.", "Back.", "Away."], SceneGlobal.SayOnce));
+        game.In(static () => Array.ForEach(["Away.", "Away.", "Back.", "Away."], static text => SceneGlobal.SayOnce(text)));
         Answer("_conformPageBtnYes");
         Assert.True(game.WaitUntil(() => game.Shows("_conformPageBtnYes") && game.Text("_conformPageTitle") == "Back."));
         game.In(static () => SceneGlobal.SayOnce("Away."));

@@ -149,7 +149,11 @@ public sealed partial class Battle
         for (var i = (int)Math.Min(passes, (uint)_passes.Count); i < _passes.Count; i++)
             player.Send(_passes[i]);
         if (Find(player) is { } own)
+        {
             _fighters.ForEach(other => SayIfAway(other, own));
+            // The others may still read that this one is away.
+            _fighters.FindAll(other => other != own).ForEach(other => other.Send(LoadingOf(own)));
+        }
         LookForAbsent();
         AskAgain();
         AwaitRest();

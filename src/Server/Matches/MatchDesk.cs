@@ -148,6 +148,8 @@ public sealed partial class MatchDesk
                 return;
             }
             session.Send(Describe(room));
+            // The other one may still read that this one is away.
+            Tell(room, MatchPushes.Room(2, room.Seats));
             // Who waited on another page hasn't heard that the partner has come.
             if (room.State == ManagerMatch.MAP_STATE_CHAR)
                 session.Send(MatchPushes.Join(room.State));

@@ -25,7 +25,7 @@ internal sealed class Spy : IBattleScreens
 
     public void AddText(MapVector cell, int volume, string text, Color color, UITextType type) => Texts.Add(text);
 
-    public IEnumerator Tell(string text)
+    public IEnumerator Tell(string text, Func<bool>? isOutdated)
     {
         Told.Add(text.Trim());
         return PyxCoroutine.Empty;

@@ -125,7 +125,7 @@ public sealed class PhaseTests : IDisposable
     {
         public bool HasTold { get; private set; }
 
-        public IEnumerator Tell(string text)
+        public IEnumerator Tell(string text, Func<bool>? isOutdated)
         {
             HasTold = true;
             return PyxCoroutine.Empty;

@@ -245,6 +245,52 @@ public sealed partial class TwoPlayerTests : IDisposable
         Assert.True(ada.CanPress("Btn_start"), ada.Read());
     }
 
+    /// <summary>Bob's way out is still on the wire when the opponents lose.</summary>
+    [Fact]
+    public void Who_gives_up_reads_of_a_defeat_though_the_partner_wins_in_the_same_second()
+    {
+        Invite(ManagerMatch.FIGHT_RANK_2V2);
+        Answer(accepts: true);
+        both.Click("btnBattleReady", ada);
+        both.Click("btnBattleReady", bob);
+        both.UntilShown("Panel_showvs");
+        server.Pass(TimeSpan.FromSeconds(600));
+        both.Begin();
+        bob.In(static () => SceneBattle.Instance.SendSurrender(0));
+        both.Until(game => game != bob || SceneBattle.Instance.HasLeft);
+        foreach (var game in new[] { ada, bob })
+            Party.Decide(game, 1);
+        both.UntilShown("btnNext");
+        Assert.Equal((false, true), (ada.Shows("objYouLose"), bob.Shows("objYouLose")));
+        // The battle is over, and with it that Ada leads both heroes.
+        both.Until(static game => !game.Shows("Panel_Msgbox"), seconds: 2);
+        both.Finish();
+        Assert.Equal((1025, 975), (Score(ada), Score(bob)));
+    }
+
+    /// <summary>Bob closes the game, and is back with a new one before the time for it is over.</summary>
+    [Fact]
+    public void What_is_said_of_an_absent_opponent_goes_when_the_match_is_decided_or_the_opponent_is_back()
+    {
+        SearchForDuel();
+        both.Begin();
+        var alone = new Party(ada);
+        Cut(bob, meanwhile: () => alone.Until(game => game.Shows(Party.Ok)));
+        both.Until(game => game != ada || !game.Shows("Panel_Msgbox"));
+
+        Cut(bob, meanwhile: () =>
+        {
+            alone.Until(game => game.Shows(Party.Ok));
+            server.Call(realm =>
+            {
+                var player = realm.People.FindByName("Bob")!;
+                player.Battle!.GiveUp(player);
+                return true;
+            });
+            alone.Until(static game => game.Shows(Party.Ok) && game.Text("_conformPageTitle") == "Your opponent has left the match, so you win.");
+        });
+    }
+
     /// <summary>The one who stays leads both heroes, but the result shows everybody with the own one.</summary>
     [Fact]
     public void Results_show_everybody_with_the_own_hero_after_a_team_mate_has_surrendered()

@@ -96,7 +96,7 @@ public sealed partial class BattleEventManager
     private void Decide(int? winner, bool isByTowers = false)
     {
         var battle = SceneBattle.Instance;
-        if (battle.CurBattleResult != -1)
+        if (battle.CurBattleResult != -1 || battle.HasLeft)
             return;
         _isResulted = true;
         if (winner is { } team)

@@ -67,6 +67,7 @@ public sealed partial class SceneBattle
             EndRecording();
             return;
         }
+        ManagerMatch.Instance.PresenceNews++;
         player.SetLose();
         if (ManagerMatch.Instance.isHeroChallengeMode)
         {
@@ -82,14 +83,17 @@ public sealed partial class SceneBattle
         {
             // The leaver's own client hands over too: the partner may give up before it has gone.
             if (heir == battle.MyPlayer && !isNotMainPlayer)
-                CoroutineWorker.AddParalleledTask(BattleScreens.Instance.Tell(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, TakesOver)));
+                CoroutineWorker.AddParalleledTask(BattleScreens.Instance.Tell(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, TakesOver), () => isGameResult));
             foreach (var hero in chessFactory.CharList)
             {
                 if (hero.isHero() && hero.GetBattlePlayer() == player)
                     hero.GiveUp(heir);
             }
-            if (player == battle.MyPlayer)
+            if (player == battle.MyPlayer && !isNotMainPlayer)
+            {
                 stopBattle();
+                HasLeft = true;
+            }
         }
     }
 

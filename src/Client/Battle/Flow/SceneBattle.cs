@@ -64,6 +64,9 @@ public sealed partial class SceneBattle : SceneBase
     /// <summary>The team that has won; -1 while nothing is decided, 0 for a draw.</summary>
     public int CurBattleResult => _resultWinTeam;
 
+    /// <summary>The player has given up, and left the heroes to a partner: that is a defeat, whoever wins while this client still goes home.</summary>
+    public bool HasLeft { get; private set; }
+
     /// <summary>How the battle ended for this client.</summary>
     public int MyWinType => _resultWinTeam == 0 ? WIN_TYPE_DRAW
         : _resultWinTeam == BattleGlobal.Instance.MyPlayerTeamID ? WIN_TYPE_WIN : WIN_TYPE_LOSE;

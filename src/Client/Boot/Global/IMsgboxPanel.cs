@@ -15,7 +15,7 @@ public interface IMsgboxPanel
 
     IEnumerator ShowInputPage(string title, string content, int inputlimit, int inputLimitByte, string defaultText);
 
-    IEnumerator ShowConformPage(string title, string strYes);
+    IEnumerator ShowConformPage(string title, string strYes, Func<bool> isOutdated);
 
     IEnumerator ShowWarningPage(string title, int costTime, Func<bool> isOutdated);
 

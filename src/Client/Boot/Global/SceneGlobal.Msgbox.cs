@@ -23,14 +23,15 @@ public sealed partial class SceneGlobal
     public static PYXKelmMsgbox ShowSystemMsg(string text) => RequestMsgbox_Warning(text, -1);
 
     /// <summary>A text with one button.</summary>
-    public static PYXKelmMsgbox RequestMsgbox_Confirm(string content, string strYes = "") =>
-        Request(new PYXKelmMsgbox(MsgboxType.Confirm) { title = content, parm1 = strYes });
+    /// <param name="isOutdated">When it is no longer true, and goes by itself; null for never.</param>
+    public static PYXKelmMsgbox RequestMsgbox_Confirm(string content, string strYes = "", Func<bool>? isOutdated = null) =>
+        Request(new PYXKelmMsgbox(MsgboxType.Confirm) { title = content, parm1 = strYes, isOutdated = isOutdated ?? (static () => false) });
 
     /// <summary>A text with one button, unless it stands there already: an opponent's link may break again and again.</summary>
-    public static void SayOnce(string content)
+    public static void SayOnce(string content, Func<bool>? isOutdated = null)
     {
-        if (!Instance._boxes.Exists(box => box.msgType == MsgboxType.Confirm && box.title == content))
-            RequestMsgbox_Confirm(content);
+        if (!Instance._boxes.Exists(box => box.msgType == MsgboxType.Confirm && box.title == content && !box.isOutdated()))
+            RequestMsgbox_Confirm(content, isOutdated: isOutdated);
     }
 
     /// <param name="isBuy">The question is about a purchase and sounds like one.</param>
@@ -145,6 +146,16 @@ public sealed partial class SceneGlobal
 
     private IEnumerator coShowMsgbox(PYXKelmMsgbox box)
     {
+        box.ack = MsgboxAck.Close;
+        // It may have come to an end while it waited behind others.
+        if (!box.isOutdated())
+            yield return coAsk(box);
+        _boxes.Remove(box);
+        box.isDone = true;
+    }
+
+    private IEnumerator coAsk(PYXKelmMsgbox box)
+    {
         yield return ShowPanel(MsgboxPanelName);
         if (PanelManager.Instance.GetPanel<IMsgboxPanel>(MsgboxPanelName) is { } panel && PageOf(panel, box) is { } page)
         {
@@ -158,8 +169,6 @@ public sealed partial class SceneGlobal
                 ? MsgboxAck.No
                 : MsgboxAck.Close;
         }
-        _boxes.Remove(box);
-        box.isDone = true;
     }
 
     private static IEnumerator? PageOf(IMsgboxPanel panel, PYXKelmMsgbox box) => box.msgType switch
@@ -167,7 +176,7 @@ public sealed partial class SceneGlobal
         MsgboxType.YesNo => panel.ShowYesNoPage(box.title, box.parm1, box.parm2, isBuy: box.itemValue_1 != -1),
         MsgboxType.YesNoReward => panel.ShowYesNoRewardPage(box.title, box.content, [box.itemValue_1], [box.itemValue_2], [box.itemValue_3]),
         MsgboxType.InputPage => panel.ShowInputPage(box.title, box.content, box.itemValue_1, box.itemValue_2, box.parm1),
-        MsgboxType.Confirm => panel.ShowConformPage(box.title, box.parm1),
+        MsgboxType.Confirm => panel.ShowConformPage(box.title, box.parm1, box.isOutdated),
         MsgboxType.Warning => panel.ShowWarningPage(box.title, box.itemValue_3, box.isOutdated),
         MsgboxType.BuyEnergy => panel.ShowBuyEnergyPage(),
         MsgboxType.Disassemble => panel.ShowDisassemblePage(box.itemValue_1, ((DisassemblePram)box).heroList),

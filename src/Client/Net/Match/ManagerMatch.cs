@@ -70,6 +70,9 @@ public sealed partial class ManagerMatch : SingletonBase<ManagerMatch>
     /// <summary>Who lends it.</summary>
     public int rentFriend { get; set; }
 
+    /// <summary>Another number whenever a player of the room or match has come back, or has left.</summary>
+    public int PresenceNews { get; set; }
+
     /// <summary>Size of the room.</summary>
     public int MaxPlayerNum { get; set; }
 

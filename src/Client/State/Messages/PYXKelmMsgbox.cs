@@ -10,7 +10,7 @@ public class PYXKelmMsgbox : MsgboxPram, IEnumerator
     /// <summary>Valid when <see cref="isDone"/> is set.</summary>
     public MsgboxAck ack;
 
-    /// <summary>A warning closes itself as soon as this says that it is no longer true.</summary>
+    /// <summary>A text closes itself as soon as this says that it is no longer true.</summary>
     public Func<bool> isOutdated = static () => false;
 
     /// <summary>What the player wrote.</summary>

@@ -89,6 +89,7 @@ public sealed partial class NetReceiverGlobal
     {
         if (news is not var (size, players))
             return;
+        match.PresenceNews++;
         match.MaxPlayerNum = size;
         match.PlayerList.Clear();
         match.PlayerList.AddRange(players);
@@ -267,8 +268,12 @@ public sealed partial class NetReceiverGlobal
 
     private static void OnBattleLoading(uint playerID, FlashResponseBase prt)
     {
-        if (ManagerMatch.Instance.GetPlayerByID(playerID) is { } player)
-            player.Loading = prt.ReadC_BYTE();
+        if (ManagerMatch.Instance.GetPlayerByID(playerID) is not { } player)
+            return;
+        // Who has come that far is named again only after a cut link.
+        if (player.Loading >= 100)
+            ManagerMatch.Instance.PresenceNews++;
+        player.Loading = prt.ReadC_BYTE();
     }
 
     private sealed record Room(int Size, List<MatchPlayer> Players);

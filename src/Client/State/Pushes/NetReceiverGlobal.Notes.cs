@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -18,6 +19,9 @@ public interface IRenamePanel
 public sealed partial class NetReceiverGlobal
 {
     private const int MostNoteTexts = 4;
+
+    /// <summary>They say that somebody's link is cut, and for how long the others wait.</summary>
+    private static readonly int[] aboutAbsence = [7, 8, 12, 13, 15];
 
     private void initNotes()
     {
@@ -75,9 +79,17 @@ public sealed partial class NetReceiverGlobal
                 ManagerNotice.Instance.AddServerNotice(ReadText(prt));
                 break;
             case box:
-                SceneGlobal.SayOnce(GameData.GetUIString(PanelUiDefine.NOTICE_TYPE_SERVER, prt.ReadC_WORD()));
+                int number = prt.ReadC_WORD();
+                SceneGlobal.SayOnce(GameData.GetUIString(PanelUiDefine.NOTICE_TYPE_SERVER, number), Array.IndexOf(aboutAbsence, number) < 0 ? null : EndOfWait());
                 break;
         }
+    }
+
+    /// <summary>Whose link is cut may come back or stay away, and meanwhile others may decide the match.</summary>
+    private static Func<bool> EndOfWait()
+    {
+        var (state, news) = (ManagerMatch.Instance.MapState, ManagerMatch.Instance.PresenceNews);
+        return () => ManagerMatch.Instance.MapState != state || ManagerMatch.Instance.PresenceNews != news || SceneBattle.Instance is { isGameResult: true };
     }
 
     /// <summary>For the log alone.</summary>

@@ -30,6 +30,10 @@ public sealed partial class Fellow
         _ => Leg.Home,
     });
 
+    /// <summary>The result page tells of a victory that has cost points, or of a defeat that has brought some.</summary>
+    public bool ReadsTwoResults => Reached == Leg.Result && Shows("lbExpAdd") && int.TryParse(game.Text("lbExpAdd"), out var points) && points != 0
+        && points > 0 != Shows("objYouWin");
+
     public void DecideIn(int turn, int winner)
     {
         if (!isClosed)

@@ -150,6 +150,8 @@ public sealed partial class Round : IDisposable
         }
         foreach (var fellow in fellows)
             fellow.Step(Now);
+        if (frame % 10 == 0 && Array.Find(fellows, static fellow => fellow.ReadsTwoResults) is { } reader)
+            error ??= $"{reader.Name} reads of a result that the points contradict.";
     }
 
     private string? Compare()

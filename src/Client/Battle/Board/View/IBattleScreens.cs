@@ -53,7 +53,7 @@ public interface IBattleScreens
     }
 
     /// <summary>Shows a message. A routine may wait until it is closed.</summary>
-    IEnumerator Tell(string text) => PyxCoroutine.Empty;
+    IEnumerator Tell(string text, Func<bool>? isOutdated = null) => PyxCoroutine.Empty;
 
     /// <summary>Asks the player. The routine's result is true for a yes.</summary>
     IEnumerator Ask(string text) => PyxCoroutine.Empty;

@@ -42,7 +42,7 @@ public sealed class BattleDisplay : IBattleScreens
 
     public void TutorialStepClear() => PanelBattleTutorial.Current?.stepClear();
 
-    public IEnumerator Tell(string text) => SceneGlobal.RequestMsgbox_Confirm(text);
+    public IEnumerator Tell(string text, Func<bool>? isOutdated) => SceneGlobal.RequestMsgbox_Confirm(text, isOutdated: isOutdated);
 
     // The box is asked for at once, whether or not anybody waits for the answer.
     public IEnumerator Ask(string text) => Answer(SceneGlobal.RequestMsgbox_YesNo(text));

@@ -64,14 +64,14 @@ public sealed partial class PanelMsgbox
         return coAskYesNo(title, hasSound: true);
     }
 
-    public IEnumerator ShowConformPage(string title, string strYes)
+    public IEnumerator ShowConformPage(string title, string strYes, Func<bool> isOutdated)
     {
         LayConformOut(passes: false);
         _conformPageTitle.Text = title;
         _conformPageBtnYes.Active = true;
         _conformPageClose.Active = false;
         SetButtonText(_conformPageBtnYes, strYes.Length > 0 ? strYes : GetUIString(YesText));
-        return coAsk(_conformPage, new UIEventCollector(_conformPageBtnYes));
+        return coTell(new UIEventCollector(_conformPageBtnYes), isOutdated);
     }
 
     public IEnumerator ShowWarningPage(string title, int costTime, Func<bool> isOutdated)
@@ -81,15 +81,7 @@ public sealed partial class PanelMsgbox
         _conformPageTitle.Text = title;
         _conformPageBtnYes.Active = false;
         _conformPageClose.Active = true;
-        var close = new UIEventCollector(_conformPageClose);
-        yield return coOpen(_conformPage, isDim: !passes);
-        close.Reset();
-        List<IEnumerator> ends = [close.Wait(UIEventCollector.Trigger.Any), coUntil(isOutdated)];
-        if (passes)
-            ends.Add(new PyxWaitForSeconds(costTime));
-        yield return PyxCoroutine.WhenAny([.. ends]);
-        close.DetachAll();
-        yield return coClose(_conformPage);
+        return coTell(new UIEventCollector(_conformPageClose), isOutdated, passes ? costTime : 0);
     }
 
     /// <summary>The result is the text, empty when the page was closed.</summary>
@@ -165,6 +157,19 @@ public sealed partial class PanelMsgbox
         _yesnoPageGridReward.Object.Active = shows;
         _yesnoPageItemMsg.Object.Active = shows;
         _yesnoPageItemMsg.Text = msg;
+    }
+
+    /// <param name="seconds">After which the text goes by itself; 0 for never.</param>
+    private IEnumerator coTell(UIEventCollector close, Func<bool> isOutdated, int seconds = 0)
+    {
+        yield return coOpen(_conformPage, isDim: seconds == 0);
+        close.Reset();
+        List<IEnumerator> ends = [close.Wait(UIEventCollector.Trigger.Any), coUntil(isOutdated)];
+        if (seconds > 0)
+            ends.Add(new PyxWaitForSeconds(seconds));
+        yield return PyxCoroutine.WhenAny([.. ends]);
+        close.DetachAll();
+        yield return coClose(_conformPage);
     }
 
     private static IEnumerator coUntil(Func<bool> holds)
