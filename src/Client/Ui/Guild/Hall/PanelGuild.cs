@@ -260,8 +260,11 @@ public sealed partial class PanelGuild : PanelBase
     {
         const int homeText = 1;
         if (Match.isMapStateBattle)
+        {
             FriendRoom.ShowPatience(btnHome, PanelLobby_Legend.MatchTimer);
-        else
-            SetButtonText(btnHome, GameData.GetUIString(PanelUiDefine.PANEL_FRAME, homeText));
+            return;
+        }
+        btnHome.Find("patience")!.Active = false;
+        SetButtonText(btnHome, GameData.GetUIString(PanelUiDefine.PANEL_FRAME, homeText));
     }
 }
