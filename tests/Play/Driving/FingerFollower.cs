@@ -13,8 +13,8 @@ namespace Runemarch.Tests.Play;
 /// </summary>
 public sealed class FingerFollower(GameRun game)
 {
-    /// <summary>A hand that has stood still for so long is meant to be followed.</summary>
-    private const double Glance = 0.4;
+    /// <summary>A hand that has stood still for so long is meant to be followed, and the words beside it have been read.</summary>
+    private const double Glance = 0.8;
 
     private const int SlideFrames = 45;
 
