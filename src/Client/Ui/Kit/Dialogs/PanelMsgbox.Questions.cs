@@ -66,7 +66,7 @@ public sealed partial class PanelMsgbox
 
     public IEnumerator ShowConformPage(string title, string strYes, Func<bool> isOutdated)
     {
-        LayConformOut(passes: false);
+        LayConformOut(BoxHeight, hasButton: true);
         _conformPageTitle.Text = title;
         _conformPageBtnYes.Active = true;
         _conformPageClose.Active = false;
@@ -77,7 +77,7 @@ public sealed partial class PanelMsgbox
     public IEnumerator ShowWarningPage(string title, int costTime, Func<bool> isOutdated)
     {
         var passes = costTime >= 1;
-        LayConformOut(passes);
+        LayConformOut(passes ? StripHeight : BoxHeight, hasButton: false);
         _conformPageTitle.Text = title;
         _conformPageBtnYes.Active = false;
         _conformPageClose.Active = true;
@@ -117,13 +117,12 @@ public sealed partial class PanelMsgbox
     }
 
     /// <summary>What passes by itself is a strip, and leaves the view of the board or page.</summary>
-    private void LayConformOut(bool passes)
+    private void LayConformOut(int height, bool hasButton)
     {
         const int edge = 40;
-        var height = passes ? StripHeight : BoxHeight;
         (conformFrame[0].Height, conformFrame[1].Height) = (height, height - edge);
-        _conformPageTitle.Height = height - (passes ? edge : 200);
-        _conformPageTitle.Object.LocalPosition = new(0, passes ? 0 : 50, 0);
+        _conformPageTitle.Height = height - edge - (hasButton ? 160 : 0);
+        _conformPageTitle.Object.LocalPosition = new(0, hasButton ? 50 : 0, 0);
         _conformPageClose.LocalPosition = new(296, height / 2f - 14, 0);
     }
 
