@@ -108,6 +108,26 @@ public class CardWordTests
         }
     }
 
+    [Theory]
+    [MemberData(nameof(Skills))]
+    public void Cast_again_and_again_it_weakens_no_more_than_once(int hero, int skill, int weapon)
+    {
+        using var field = new Field(hero, skill, weapon, Situation.Free);
+        var foes = FirstSet.Board.CharList.FindAll(static unit => unit.isHero() && unit.IsInTeam(2));
+        (int Speed, int Armour, int Resist)? first = null;
+        for (var round = 0; round < 4; round++)
+        {
+            foes.ForEach(static foe => foe.DoFullHP());
+            if (field.Slot.CanUseSkill() && field.FindAims() is [var aim, ..])
+                field.Cast(aim);
+            field.PassTurn();
+            foes.ForEach(static foe => foe.ForceUpdateCharAbility());
+            var weakest = (foes.Min(static foe => foe.moveSpeed), foes.Min(static foe => foe.physicalResist), foes.Min(static foe => foe.magicResist));
+            Assert.Equal(first ??= weakest, weakest);
+            field.PassTurn();
+        }
+    }
+
     [Fact]
     public void A_card_tells_the_life_of_whom_it_brings()
     {
