@@ -1,6 +1,7 @@
 using Raylib_cs;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
+using Runemarch.Client.Framework;
 using Runemarch.Desktop;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
@@ -15,7 +16,7 @@ internal sealed class WindowEvening : IDisposable
     private const double Frame = 1000 / 30.0;
     private const double LongestOpening = 100;
     private const int WarmRounds = 5;
-    private const int Grounds = 4;
+    private const int Foes = 4;
 
     /// <summary>To see whether the game grows, one picture in so many will do.</summary>
     private const int FramesAPicture = 8;
@@ -142,7 +143,7 @@ internal sealed class WindowEvening : IDisposable
         var early = (Pictures: 0, Objects: 0);
         for (var round = 1; round <= rounds; round++)
         {
-            game.EnterSkirmish(round % Grounds, round % Grounds);
+            game.EnterSkirmish(round % Foes, round % Foes);
             party.Fight();
             game.WaitUntil(static () => SceneGlobal.Instance.isMissionNoteEmpty(), 60);
             game.WaitForLobby();
@@ -156,8 +157,11 @@ internal sealed class WindowEvening : IDisposable
         Tell($"Scene objects after round {rounds}", late.Objects, early.Objects);
     }
 
+    /// <summary>Once the time is over for which the game keeps what it might need again: the grounds of the last battles, say.</summary>
     private (int Pictures, int Objects) Count()
     {
+        game.Wait(PyxAssetData.DefaultTimeToLive / 1000 + 1);
+        game.In(static () => PyxAssetManager.Instance.UnloadAssets());
         GC.Collect();
         GC.WaitForPendingFinalizers();
         GC.Collect();

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
 using Xunit;
@@ -24,6 +25,29 @@ public sealed class SweepTests
         Assert.Same(held, game.In(static () => Host.Current.Assets.Load<Atlas>("atlas/weapon")));
         Assert.True(Load(game, path).IsAlive);
     }
+
+    [Fact]
+    public void A_battle_that_is_over_leaves_the_memory_with_its_ground()
+    {
+        using var game = new GameRun();
+        var party = new Party(game);
+        game.EnterSkirmish();
+        party.Begin();
+        var (battle, ground) = LookAround(game);
+        Party.Decide(game, game.In(static () => BattleGlobal.Instance.MyPlayerTeamID));
+        party.Finish();
+        game.WaitForLobby();
+
+        game.Host.Step(301);
+        game.Wait(1);
+        Sweep(game);
+        Assert.False(battle.IsAlive);
+        Assert.False(ground.IsAlive);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static (WeakReference Battle, WeakReference Ground) LookAround(GameRun game) => game.In(static () =>
+        (new WeakReference(SceneBattle.Instance), new WeakReference(Host.Current.FindObject("scenery")!.Find("board")!.GetBelow<FigurePart>()!.Atlas!.Texture)));
 
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static WeakReference Load(GameRun game, string path) => new(game.In(() => PyxAssetManager.Instance.LoadObject<SceneObject>(path)));

@@ -16,7 +16,7 @@ public sealed class WholeBattleTests : IDisposable
     [Fact]
     public void A_player_fights_to_the_end_watches_it_again_and_goes_home()
     {
-        game.EnterSkirmish(ground: 1);
+        game.EnterSkirmish(foe: 1);
         WaitFor("Btn_start");
         game.Click("Btn_start");
         Assert.True(game.WaitUntil(MousePlayer.MayAct, 60), game.Read());

@@ -12,7 +12,7 @@ public sealed class FigureMesh : MaterialRenderer
     /// <summary>Kept for those who set it; flat figures have no bones.</summary>
     public SceneObject? RootBone;
 
-    private static readonly WorldValue<Dictionary<Texture, Material>> sheets = new(static () => []);
+    private static readonly PictureMaterials materials = new("figure");
 
     private readonly Geometry geometry = new();
     private readonly List<(FigurePart Part, int Pose, int Look)> parts = [];
@@ -35,17 +35,8 @@ public sealed class FigureMesh : MaterialRenderer
         Refresh();
         // Without a material it wears the sheet of its parts.
         if (MaterialCount == 0 && parts.Count > 0 && parts[0].Part.Atlas.OrNull() is { } atlas)
-            SharedMaterial = MaterialFor(atlas.Texture);
+            SharedMaterial = materials.For(atlas.Texture);
         Add(list, geometry, Matrix4x4.CreateTranslation(origin));
-    }
-
-    /// <summary>One for all that wear a sheet, so that neighbours are drawn together.</summary>
-    private static Material MaterialFor(Texture sheet)
-    {
-        var made = sheets.Value;
-        if (!made.TryGetValue(sheet, out var material) || material.IsDestroyed)
-            made[sheet] = material = new Material("figure", sheet);
-        return material;
     }
 
     private void Refresh()

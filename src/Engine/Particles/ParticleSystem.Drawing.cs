@@ -5,7 +5,8 @@ namespace Runemarch.Engine;
 
 public sealed partial class ParticleSystem
 {
-    private static readonly WorldValue<Dictionary<(Texture, bool), Material>> madeMaterials = new(static () => []);
+    private static readonly PictureMaterials covering = new("particle");
+    private static readonly PictureMaterials brightening = new("particle add");
 
     /// <summary>The particles' picture: a sprite of an atlas. Without one the whole picture of the material shows.</summary>
     public Atlas? Atlas;
@@ -92,15 +93,7 @@ public sealed partial class ParticleSystem
     private void Dress()
     {
         if (MaterialCount == 0 && Atlas.OrNull() is { } atlas)
-            SharedMaterial = MaterialFor(atlas.Texture, Adds);
-    }
-
-    private static Material MaterialFor(Texture picture, bool adds)
-    {
-        var made = madeMaterials.Value;
-        if (!made.TryGetValue((picture, adds), out var material))
-            made[(picture, adds)] = material = new Material(adds ? "particle add" : "particle", picture);
-        return material;
+            SharedMaterial = (Adds ? brightening : covering).For(atlas.Texture);
     }
 
     private void Fill(Camera camera, Vector3 origin)

@@ -12,8 +12,8 @@ public sealed partial class GameRun
 {
     private const int Duel = 2;
 
-    /// <summary>With a beginner on each, as the computer plays one.</summary>
-    private static readonly (string Map, int Skin)[] grounds = [("old_bridge", 24), ("clay_pit", 54), ("marsh", 64), ("drowned_chapel", 14)];
+    /// <summary>Beginners, as the computer plays them.</summary>
+    private static readonly int[] skins = [24, 54, 64, 14];
 
     /// <summary>Until the lobby stands and takes clicks: the bar has slid in, the menu and the heroes are at rest.</summary>
     public void WaitForLobby()
@@ -52,14 +52,13 @@ public sealed partial class GameRun
     public void EnterMatch(int fightType, int hero) =>
         In(() => SceneLobby.Current!.CoroutineWorker.AddParalleledTask(SubSceneHome.coRequestPVPMatch(hero, 0, fightType)));
 
-    /// <summary>An easy battle against the computer; heroes and grounds count from 0, in the order of their lists.</summary>
-    public void EnterSkirmish(int hero = 0, int ground = 0)
+    /// <summary>An easy battle against the computer; heroes and foes count from 0, in the order of their lists. The ground is drawn by lot.</summary>
+    public void EnterSkirmish(int hero = 0, int foe = 0)
     {
         In(() =>
         {
-            var stage = GameData.Instance.GetStageData(Duel)!;
-            (stage.map, stage.time) = (grounds[ground].Map, 0);
-            StageManager.Instance.GetItem(Duel)!.ShowBoss = [grounds[ground].Skin, 0, 0];
+            GameData.Instance.GetStageData(Duel)!.time = 0;
+            StageManager.Instance.GetItem(Duel)!.ShowBoss = [skins[foe], 0, 0];
         });
         EnterStage(Duel, ManagerMatch.FIGHT_1V1_AI, In(() => HeroDataPacket.Instance.DataList.OrderBy(static row => row.Sort).ElementAt(hero).id));
     }

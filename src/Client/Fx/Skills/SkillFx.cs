@@ -119,6 +119,8 @@ public sealed partial class SkillFx : Component
     {
         foreach (var pool in objectPool.Values)
             pool.Destroy();
+        if (instance.Value == this)
+            instance.Value = null;
     }
 
     private static SkillFx Initialize() => instance.Value.OrNull() ?? (instance.Value = new SceneObject("SkillFx").Add<SkillFx>());

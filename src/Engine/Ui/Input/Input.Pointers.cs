@@ -65,6 +65,16 @@ public sealed partial class Input
             if (!touches[i].IsDown)
                 touches.RemoveAt(i);
         }
+        ForgetDestroyed();
+    }
+
+    /// <summary>One button would keep its whole scene, with all pictures, until the next press.</summary>
+    private void ForgetDestroyed()
+    {
+        (hovered, selected, lastClicked, TooltipObject) = (hovered.OrNull(), selected.OrNull(), lastClicked.OrNull(), TooltipObject.OrNull());
+        CurrentCamera = CurrentCamera.OrNull();
+        if (!CurrentTouch.IsDown)
+            CurrentTouch.ForgetDestroyed();
     }
 
     private void Move(int id, Vector2 place)

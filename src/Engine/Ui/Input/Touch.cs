@@ -70,4 +70,6 @@ public sealed class Touch
     internal bool LeftPress;
 
     internal bool DragWasTaken;
+
+    internal void ForgetDestroyed() => (Current, Last, Pressed, dragged) = (Current.OrNull(), Last.OrNull(), Pressed.OrNull(), dragged.OrNull());
 }

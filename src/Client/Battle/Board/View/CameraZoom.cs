@@ -95,7 +95,12 @@ public sealed class CameraZoom : Component
         m = null;
     }
 
-    protected override void OnDestroyed() => ClientPrefs.onPerformanceChange -= OnPerformanceChange;
+    protected override void OnDestroyed()
+    {
+        ClientPrefs.onPerformanceChange -= OnPerformanceChange;
+        if (cz.Value == this)
+            cz.Value = null;
+    }
 }
 
 /// <summary>On an effect: the picture is punched towards it when it is switched on.</summary>
