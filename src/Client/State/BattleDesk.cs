@@ -16,6 +16,8 @@ public sealed class BattleDesk : IBattleOffice
 
     public void OnBattleDone(int stageID)
     {
+        // Nobody can surrender any more, say.
+        SceneGlobal.Instance.WithdrawQuestions();
         StageManager.Instance.lastCompleteStage = stageID;
         // Friends hunt legends too, and may have no guild to go back to.
         if (ManagerMatch.Instance.isFriendWeaponMode && ManagerGuild.Instance.HasGuild())

@@ -245,6 +245,19 @@ public sealed partial class TwoPlayerTests : IDisposable
         Assert.True(ada.CanPress("Btn_start"), ada.Read());
     }
 
+    [Fact]
+    public void What_was_asked_in_the_battle_does_not_lie_over_its_result()
+    {
+        SearchForDuel();
+        both.Begin();
+        ada.In(static () => SceneGlobal.RequestMsgbox_YesNo("Surrender?"));
+        both.Until(game => game != ada || game.Shows(Party.Yes));
+        foreach (var game in new[] { ada, bob })
+            Party.Decide(game, 1);
+        both.Until(static game => game.Shows("btnNext") && !game.Shows(Party.Yes));
+        both.Finish();
+    }
+
     /// <summary>Bob's way out is still on the wire when the opponents lose.</summary>
     [Fact]
     public void Who_gives_up_reads_of_a_defeat_though_the_partner_wins_in_the_same_second()
