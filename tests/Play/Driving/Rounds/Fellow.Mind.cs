@@ -27,7 +27,7 @@ public sealed partial class Fellow
     private static readonly string[] waysHome =
     [
         "_InvitePageBtnNo", "Panel_showvs btnBack", "Panel_lobby_Match btnExit", "Panel_lobby_Match btnCancel", "Panel_lobby_Legend btnExit",
-        "Panel_lobby_Legend btnCancel", "btnNext", "btnLeave", "Btn_start", "btnFriendBack", "btnBack", "btnReturn", "btnView", "btnClose", "btnBattleExit", "barHome",
+        "Panel_lobby_Legend btnCancel", "btnNext", "btnLeave", "Btn_start", "btnFriendBack", "btnBack", "btnReturn", "btnView", "btnClose", "btnBattleExit", "btnModelBackGround", "barHome",
     ];
 
     /// <summary>Presses that bring up a question which is meant.</summary>

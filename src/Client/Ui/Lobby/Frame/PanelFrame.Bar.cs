@@ -239,12 +239,11 @@ public sealed partial class PanelFrame
 
     private void CancelLegendMatch()
     {
-        const int pleaseWait = 21;
         if (!Match.isMapStateBattle)
             return;
         if (!PanelLobby_Legend.MatchTimer.IsTimeUp())
         {
-            SceneGlobal.RequestMsgbox_Warning(GameData.GetUIString(PANEL_LOBBY_CENTER, pleaseWait), -1);
+            FriendRoom.SayInvited();
             return;
         }
         isLegendSpread = false;
