@@ -120,6 +120,8 @@ public sealed partial class SceneLobby
             && (stage.IsAdventureStage(-1) || stage.IsChallengeStage || stage.IsPracticeStage)
             && (HasSpecialReward(PanelLobby_Adventure.eAdventureMode.Practice) || HasSpecialReward(PanelLobby_Adventure.eAdventureMode.Normal));
         PanelLobby_Adventure.ResetRecentStageValue();
+        // Else the match that was to follow would begin by itself whenever its page is opened next.
+        LobbyState.Instance.AutoNextFight = ManagerMatch.FIGHT_NONE;
         LobbyWays.Open(LobbyWays.Home);
         return explainsReward ? LobbyType.AdventureList : LobbyType.Home;
     }
