@@ -2,6 +2,7 @@ using System.Collections;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.State;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Boot;
@@ -61,6 +62,13 @@ public sealed partial class SceneGlobal
         if (reason == ReasonLost)
             CoroutineWorker.AddOrderedTask(coPause(Stay));
         CoroutineWorker.AddOrderedTask(coLoginProcess(Stay, isAsked: false));
+    }
+
+    /// <summary>Work at the anvil has been seen done before it was asked for.</summary>
+    public void OnAnswerLost(uint command)
+    {
+        if (command is not (Protocol.CMD_WEAPON or Protocol.CMD_RUNE))
+            UnseenGoods.Expect();
     }
 
     private static ushort StampOf(double seconds) => unchecked((ushort)(uint)seconds);

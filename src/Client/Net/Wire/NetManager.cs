@@ -211,6 +211,7 @@ public sealed class NetManager : SingletonBase<NetManager>
             }
             _reqPools.RemoveAt(i);
             request.SetResponse(null);
+            NetHost?.OnAnswerLost(request.Command);
         }
     }
 

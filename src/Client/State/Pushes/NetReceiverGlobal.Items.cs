@@ -135,7 +135,7 @@ public sealed partial class NetReceiverGlobal
         });
         PlayerGlobal.Instance.TouchServerModule(eServerModule.Skill);
         ManagerHero.Instance.AutoEquip();
-        Mark("Panel_shop");
+        Mark("Panel_shop", "Panel_SkillInfo");
     }
 
     private static void onFunctionStateData(FlashResponseBase prt)

@@ -5,6 +5,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Equipment;
 
@@ -74,7 +75,7 @@ public sealed partial class PanelShowWeapon
             if (ack is { } refusal)
                 yield return MsgboxCase.Instance.coShowMsgBoxAck(refusal);
             else
-                _ = SceneGlobal.Instance.CoroutineWorker + coFindRefined(old, patches, copies, SceneGlobal.Instance.Stay);
+                _ = SceneGlobal.Instance.CoroutineWorker + coFindRefined(old, patches, copies, SceneGlobal.Instance.Stay, Time.Frame);
             isPlayingFx = false;
             yield break;
         }
@@ -84,9 +85,9 @@ public sealed partial class PanelShowWeapon
     }
 
     /// <summary>The link broke under the answer. Once it is back, the copies tell whether the weapon was refined, and into what.</summary>
-    private IEnumerator coFindRefined(int old, List<PagePatch> patches, Dictionary<int, int> before, int stay)
+    private IEnumerator coFindRefined(int old, List<PagePatch> patches, Dictionary<int, int> before, int stay, int since)
     {
-        while (stay == SceneGlobal.Instance.Stay && SceneGlobal.LoginState != eLoginState.Map_Ok)
+        while (stay == SceneGlobal.Instance.Stay && !PlayerGlobal.Instance.IsServerModuleTouched(eServerModule.Weapon, since))
             yield return null;
         if (stay != SceneGlobal.Instance.Stay || before.Keys.FirstOrDefault(id => CopiesOf(id) > before[id]) is not (> 0 and var refined))
             yield break;
