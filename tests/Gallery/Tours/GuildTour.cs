@@ -1,3 +1,4 @@
+using Runemarch.Client.Data;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Guild;
 using Runemarch.Server;
@@ -57,7 +58,7 @@ internal sealed class GuildTour : Tour
         Click("btnMagnifier", "search");
         ada.Write("InputName_Search", "ee");
         Click("btnSearch", "found");
-        ada.ClickRow("Wild Geese (computer)");
+        ada.ClickRow(run.In(static () => MadeUpNames.Read(MadeUpNames.Sign("Wild Geese"))));
         Picture(run, "other_members");
         ada.Click("btnGuild");
     }
