@@ -28,7 +28,7 @@ internal sealed class FriendsTour : Tour
                     FriendDesk.Befriend(friend, player);
             },
         });
-        using var second = bob = new GameRun(ada.Server);
+        using var second = bob = new GameRun(ada.Server, device: Device());
         both = new Party(ada, bob);
         both.Until(static _ => ManagerFriend.Instance.FriendList.Count == 1);
         ada.OnServer(static (_, player) =>

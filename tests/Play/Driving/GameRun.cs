@@ -30,8 +30,8 @@ public sealed partial class GameRun : IDisposable
 
     /// <summary>One of several players of the same server.</summary>
     /// <param name="isSeen">Frames that nobody looks at cost much less.</param>
-    public GameRun(TestServer server, int? port = null, Action? getIn = null, bool isSeen = true)
-        : this(new HeadlessDevice { Width = 720, Height = 1280, DataFolder = Directory.CreateTempSubdirectory("runemarch").FullName }, server)
+    public GameRun(TestServer server, int? port = null, Action? getIn = null, bool isSeen = true, HeadlessDevice? device = null)
+        : this(device ?? new HeadlessDevice { Width = 720, Height = 1280, DataFolder = Directory.CreateTempSubdirectory("runemarch").FullName }, server)
     {
         Host.Drawing.IsWanted = isSeen;
         SignUp(HomeDoor.DoorOf(() => server.Game, port), getIn);
