@@ -86,7 +86,7 @@ public sealed class StagePageTests : IDisposable
         own.Fight();
         var pupil = new FingerFollower(newcomer);
         own.Until(_ => pupil.Wanted is not null);
-        own.Wait(0.5);
+        own.Wait(1);
         var (chest, words) = newcomer.In(static () => (Heights("spSpecialReward_able"), Heights("spMessageBG")));
         Assert.True(chest.High < words.Low || chest.Low > words.High, $"The chest is at {chest}, the words are at {words}.");
         newcomer.Click(pupil.Wanted!.Value);
