@@ -284,6 +284,15 @@ public sealed class StallTests : AtTheFair
     }
 
     [Fact]
+    public void Who_is_cut_off_on_the_way_in_isnt_shown_all_there_was_before()
+    {
+        using var again = Game.StartAnew();
+        LoseAnswerTo(again.SignIn, again);
+        Assert.Null(again.Stepping);
+        Assert.False(again.WaitUntil(() => again.Shows(PanelReward.PanelName), 6));
+    }
+
+    [Fact]
     public void The_picture_of_a_unique_find_is_saved_anew_and_a_box_says_where_or_that_it_failed()
     {
         var folder = Directory.CreateTempSubdirectory();
@@ -315,14 +324,14 @@ public sealed class StallTests : AtTheFair
     }
 
     /// <summary>The server has done what it was asked for, and the link breaks before it can say so.</summary>
-    private void LoseAnswerTo(Action press)
+    private void LoseAnswerTo(Action press, GameRun? program = null)
     {
-        var frames = 0;
-        Game.Stepping = () => Game.In(() =>
+        var (game, frames) = (program ?? Game, 0);
+        game.Stepping = () => game.In(() =>
         {
             if (NetManager.Instance is not { IsBlocking: true, IsConnected: true } || ++frames < 2)
                 return;
-            Game.Stepping = null;
+            game.Stepping = null;
             NetManager.Instance.Disconnect();
         });
         press();

@@ -17,11 +17,13 @@ public static class UnseenGoods
     /// <summary>The stay in which somebody is waiting for the news already; several requests may have lost their answers.</summary>
     private static readonly WorldValue<int> expecting = new(static () => -1);
 
-    /// <summary>In a battle nothing is bought, and its result shows what it brought.</summary>
+    /// <summary>
+    /// In a battle nothing is bought, and its result shows what it brought. Whoever is still coming in doesn't know yet what was there before.
+    /// </summary>
     public static void Expect()
     {
         var stay = SceneGlobal.Instance.Stay;
-        if (expecting.Value == stay || SceneController.Instance.CurScene?.SceneName != "lobby")
+        if (expecting.Value == stay || SceneController.Instance.CurScene?.SceneName != "lobby" || !PlayerGlobal.Instance.IsServerModuleTouched(eServerModule.sLogin, 0))
             return;
         expecting.Value = stay;
         SceneGlobal.Instance.CoroutineWorker.AddParalleledTask(coShow(stay, Held(), Time.Frame));
