@@ -46,6 +46,7 @@ internal static class BattleMoments
         // Last: they cover the others.
         ("minion_page", 0.5f, static () =>
         {
+            PanelManager.Instance.SetPanelActive(ShowRewardParam.PanelName, false);
             SceneBattle.Instance.UpdateCurrentEnemy(SceneBattle.Instance.chessFactory.CharList.First(static unit => unit.isCharType(TARGET_TYPE.MINION)), false);
             PanelManager.Instance.GetPanel<PanelBattleInfo>("Panel_battle_info")!.SetClickHeroData(2);
         }),
