@@ -14,7 +14,7 @@ internal static class Adventures
             A beginner does the same with the first three stages of all.
         """;
 
-    private const int FirstStage = 4000;
+    public const int FirstStage = 4000;
     private const int LastStage = 9999;
     public const int FirstChallenge = 16000;
     private const int LastChallenge = 16999;
@@ -42,6 +42,16 @@ internal static class Adventures
             let skin = SkinDataPacket.Instance.GetHeroSkin(stage.needhero[0], 0)!
             orderby skin.id, stage.id >= FirstChallenge, stage.event_difficulty, stage.sortid
             select new Road(stage, skin.id, skin.SkinName)];
+    }
+
+    /// <summary>Daily places and events, to which any hero may go.</summary>
+    public static List<Road> Places()
+    {
+        using var host = new Host();
+        using var scope = host.Enter();
+        RuleBook.Open();
+        var corin = SkinDataPacket.Instance.GetHeroSkin(2, 0)!;
+        return [.. StageDataPacket.Instance.DataList.Where(static stage => stage.id is (> 1000 and < 2000) or (> 3000 and < FirstStage)).Select(stage => new Road(stage, corin.id, corin.SkinName))];
     }
 
     public static int Run(int rounds, int seed)

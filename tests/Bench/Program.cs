@@ -18,6 +18,7 @@ if (args.Any(static word => word is "help" or "--help" or "-h"))
         {Casts.Help}
         {Adventures.Help}
         {Purses.Help}
+        {Idle.Help}
         {Pace.Help}
         {Haste.Help}
         {Economy.Help}
@@ -75,6 +76,8 @@ if (args is [var command, var text, .. var rest] && int.TryParse(text, out var c
             return Economy.Run(count, seed);
         case "purses":
             return Purses.Run(count, seed);
+        case "idle":
+            return Idle.Run(count, seed);
         case "pace":
             return Pace.Run(count, seed);
         case "haste":

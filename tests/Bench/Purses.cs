@@ -3,7 +3,7 @@ using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Bench;
 
-/// <summary>Finds the coins that make each adventure and challenge as hard as its place on the road asks, after heroes have changed.</summary>
+/// <summary>Finds the coins that make each adventure, challenge, daily stage and event as hard as its place asks, after heroes have changed.</summary>
 internal static class Purses
 {
     public const string Help = """
@@ -23,9 +23,12 @@ internal static class Purses
     /// <summary>A level's three stages, from easy to hard.</summary>
     private static readonly double[][] rates = [[0.97, 0.85, 0.62], [0.92, 0.72, 0.5], [0.86, 0.66, 0.48]];
 
+    /// <summary>Of a daily place or an event, by its level.</summary>
+    private static readonly double[] placeRates = [0.92, 0.7, 0.5];
+
     public static int Run(int rounds, int seed)
     {
-        var roads = Adventures.Roads();
+        var roads = Adventures.Roads().Concat(Adventures.Places()).ToList();
         var found = new string[roads.Count];
         Parallel.For(0, roads.Count, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, i => found[i] = Fit(roads[i], rounds, seed));
         foreach (var line in found)
@@ -57,6 +60,7 @@ internal static class Purses
     private static double WantedOf(StageGameData stage) => stage.id switch
     {
         ThirdStageOfAll => ThirdStageRate,
+        < Adventures.FirstStage => placeRates[stage.event_difficulty],
         >= Adventures.FirstChallenge => ChallengeRate,
         _ => rates[stage.event_difficulty][(stage.sortid - 1) % 3],
     };

@@ -21,23 +21,30 @@ public sealed class StageGoalTests
     private const int TheirTower = 2002;
     private const int Beast = 31;
 
+    /// <summary>Nobody else falls before sudden death has begun.</summary>
+    private const int UntilSuddenDeath = 0;
+
     /// <summary>By the number of the line: who falls, one a turn from turn 3 on; who wins, by the last turn that the line allows, and why.</summary>
     private static readonly Dictionary<int, (int[] Fall, int Winner, int Turn, EndReason[] Why)[]> promises = new()
     {
         [120] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell])],
         [125] = [([OurTower], Us, 21, [CouldNotTake]), ([OurTower, OurOtherTower], Them, 6, [LastTowerFell]), ([OurHero, OurHero], Them, 10, [HeroFellTwice])],
         [129] = [([], Us, 21, [CouldNotTake]), ([OurTower], Them, 4, [TowerFell]), ([OurHero], Them, 4, [TowerFell])],
-        [130] = [([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
+        [130] =
+        [
+            ([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice]),
+            ([], Them, 31, [OutOfTime]), ([OurTower], Them, 31, [OutOfTime]), ([UntilSuddenDeath, OurTower], Them, 24, [NextTowerFell]),
+        ],
         [131] = [([], Us, 21, [CouldNotTake]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
-        [132] = [([Beast], Us, 8, [LeaderFell]), ([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
-        [133] = [([Beast], Us, 8, [LeaderFell]), ([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
+        [132] = [([Beast], Us, 8, [LeaderFell]), ([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice]), ([], Them, 31, [OutOfTime])],
+        [133] = [([Beast], Us, 8, [LeaderFell]), ([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice]), ([], Them, 31, [OutOfTime])],
         [134] =
         [
             ([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell]), ([OurHero, OurHero], Them, 10, [HeroFellTwice]),
             ([TheirFirstTower, OurHero, TheirHero], Us, 10, [HeroCostLastTower]), ([OurOtherTower], Them, 30, [FewerTowers]),
         ],
         [135] = [([TheirHero], Us, 4, [HeroCostLastTower]), ([OurHero], Them, 4, [HeroCostLastTower])],
-        [137] = [([TheirFirstTower], Us, 4, [LastTowerFell]), ([TheirHero], Us, 4, [HeroCostLastTower]), ([], Them, 31, [OutOfTime])],
+        [137] = [([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice]), ([], Them, 31, [OutOfTime])],
         [138] = [([TheirFirstTower, TheirTower, TheirHero], Us, 10, [HeroFellWithoutTowers]), ([TheirFirstTower, TheirTower], Us, 30, [FewerTowers])],
         [139] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell])],
         [140] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell]), ([TheirTower], Us, 21, [FewerTowers]), ([OurTower], Them, 21, [FewerTowers])],
@@ -61,6 +68,37 @@ public sealed class StageGoalTests
             }
         });
         Assert.True(broken.Count == 0, string.Join('\n', broken.Order()));
+    }
+
+    /// <summary>Two towers against one, or foes who run into them, would win by themselves. The computer's luck may win now and then.</summary>
+    [Fact]
+    public void Who_only_ends_turns_wins_no_stage()
+    {
+        const int battles = 8;
+        var stages = StagesToFight();
+        var wins = new int[stages.Count];
+        Parallel.For(0, stages.Count * battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
+        {
+            var (stage, hero, foe) = stages[i / battles];
+            using var run = new BattleRun(new Pairing(hero, foe, 7919 * (i + 1), stage, IsPlayer: true)) { Think = static _ => false };
+            if (run.Play().Winner == Us)
+                Interlocked.Increment(ref wins[i / battles]);
+        });
+        Assert.Equal([], stages.Zip(wins).Where(static entry => entry.Second > battles / 2).Select(static entry => $"stage {entry.First.ID}: {entry.Second} of {battles}"));
+    }
+
+    /// <summary>Adventures and challenges with their own hero; Corin goes to the daily places and the events.</summary>
+    private static List<(int ID, int Hero, int Foe)> StagesToFight()
+    {
+        const int corin = 2;
+        using var host = new Host();
+        using var scope = host.Enter();
+        RuleBook.Open();
+        return [..
+            from row in StageDataPacket.Instance.DataList
+            where row.id is (> 1000 and < 2000) or (> 3000 and < 10_000) or (> 16_000 and < 17_000)
+            let hero = row.needhero is [> 0 and var own, ..] ? own : corin
+            select (row.id, SkinDataPacket.Instance.GetHeroSkin(hero, 0)!.id, row.showboss[0])];
     }
 
     /// <summary>One for each script and line: they differ in names and prizes alone. Every stage that a page offers has a line.</summary>
@@ -89,6 +127,8 @@ public sealed class StageGoalTests
                 unit.MarkUpdateCharAbility();
             }
             var turn = BattleGlobal.Instance.CurSubTurnNumber;
+            if (next < fall.Length && fall[next] == UntilSuddenDeath)
+                (next, lastTurn) = (next + 1, 20);
             if (next < fall.Length && turn > Math.Max(lastTurn, 2) && run.Scene.curState == PhaseState.Hero
                 && run.Scene.chessFactory.GetObjectsByTag(fall[next]).Find(static unit => !unit.isDead) is { } who)
             {
