@@ -147,12 +147,12 @@ public sealed partial class MatchDesk
                 Leave(room, player);
                 return;
             }
+            // Who waited on another page may not have heard that the partner has come.
+            if (room.State == ManagerMatch.MAP_STATE_CHAR)
+                session.Send(MatchPushes.Join(room.State));
             session.Send(Describe(room));
             // The other one may still read that this one is away.
             Tell(room, MatchPushes.Room(2, room.Seats));
-            // Who waited on another page hasn't heard that the partner has come.
-            if (room.State == ManagerMatch.MAP_STATE_CHAR)
-                session.Send(MatchPushes.Join(room.State));
             GoOn(room);
         }
         else if (stage != 0 && stage != player.Glance.FinishedStage)

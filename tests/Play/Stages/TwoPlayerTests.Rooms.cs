@@ -187,6 +187,19 @@ public sealed partial class TwoPlayerTests
     }
 
     [Fact]
+    public void A_short_cut_disturbs_nobody_who_chooses_weapons_in_a_room()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Answer(accepts: true);
+        both.Click("btnHero", ada);
+        both.Until(game => game != ada || SceneLobby.Current!.SubSceneName != LobbyWays.Home);
+        Cut(ada);
+        both.Wait(2);
+        Assert.NotEqual(LobbyWays.Home, ada.In(static () => SceneLobby.Current!.SubSceneName));
+        Assert.True(IsInRoom(ada) && IsInRoom(bob));
+    }
+
+    [Fact]
     public void A_hero_that_is_bought_in_the_room_is_seen_by_the_team_mate()
     {
         const int wren = 4;

@@ -170,8 +170,11 @@ public sealed partial class NetReceiverGlobal
 
     private static void OnBattleJoin(FlashResponseBase prt)
     {
-        ManagerMatch.Instance.SwitchMapState(prt.ReadC_BYTE());
-        ManagerMatch.Pages?.OnJoined();
+        int state = prt.ReadC_BYTE();
+        var isNews = state != ManagerMatch.Instance.MapState;
+        ManagerMatch.Instance.SwitchMapState(state);
+        if (isNews)
+            ManagerMatch.Pages?.OnJoined();
     }
 
     private static void OnBattleLeave(FlashResponseBase prt)

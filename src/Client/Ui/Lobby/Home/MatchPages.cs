@@ -29,6 +29,9 @@ public sealed class MatchPages : IMatchPages
                 else
                     GoHome(Scene);
                 break;
+            // Told again after a cut link: the player may have gone on to choose weapons.
+            case ManagerMatch.MAP_STATE_INIT or ManagerMatch.MAP_STATE_CHAR when now == before:
+                break;
             case ManagerMatch.MAP_STATE_INIT when !Match.isPVEMode:
             case ManagerMatch.MAP_STATE_CHAR:
                 ShowSubScene(LobbyWays.Home);
