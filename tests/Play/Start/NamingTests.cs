@@ -57,6 +57,22 @@ public sealed class NamingTests
         Assert.False(game.Shows(Confirm));
     }
 
+    [Fact]
+    public void A_newcomers_name_that_goes_out_on_a_dead_link_is_told_again_on_the_next()
+    {
+        using var server = new TestServer(GameRun.Newcomer, waitsForClient: true);
+        using var machine = new Machine();
+        var game = machine.Start(HomeDoor.DoorOf(() => server.Game));
+        game.Await("btnGameStart");
+        game.In(static () => DeskAccounts.Instance.CreateAccount(""));
+        game.Await(Confirm);
+        game.Fill(Input, "Adelheid");
+        game.MuteLink();
+        game.Click(Confirm);
+        game.WaitForLobby();
+        Assert.Equal("Adelheid", game.OnServer(static (_, player) => player.State.Name));
+    }
+
     [Theory]
     [InlineData(Confirm, MsgboxAck.Yes, "Adelheid")]
     [InlineData("_reNameBtnBack", MsgboxAck.No, "Ada")]

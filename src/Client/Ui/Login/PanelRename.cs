@@ -49,6 +49,7 @@ public sealed class PanelRename : PanelBase, IRenamePanel
     private const int LongestName = 20;
     private const int NoType = 0;
     private const float UnderWelcome = -250;
+    private const float AnswerSeconds = 10;
 
     // Common texts
     private const int EnterNameText = 18;
@@ -78,11 +79,13 @@ public sealed class PanelRename : PanelBase, IRenamePanel
     public SceneObject ribbon = null!;
 
     private string _reNameTemp = "";
+    private bool isAnswered;
 
     public static RenamePram? RenameInfo => renameInfo.Value;
 
     public void onRenameCallback(int result)
     {
+        isAnswered = true;
         if (refusalTexts.TryGetValue(result, out var text))
         {
             ShowRenameWarning(GameData.GetCommonString(text));
@@ -194,12 +197,28 @@ public sealed class PanelRename : PanelBase, IRenamePanel
         RenameInfo!.arg = name;
         if (PlayerGlobal.Instance.isNewPlayer())
         {
-            NetSenderGlobal.Instance.SendCreateChar(name);
+            yield return coTellFirstName(name);
             yield break;
         }
         var request = new CallBackSimpleStrCommand1(Protocol.CSIMP_SCMD_GET_EDIT_NAME, 0, name);
         if (request.Send())
             yield return request;
+    }
+
+    /// <summary>Before the lobby nobody looks for signs of life: that no answer comes is the only sign of a dead link.</summary>
+    private IEnumerator coTellFirstName(string name)
+    {
+        for (isAnswered = false; !isAnswered;)
+        {
+            while (SceneGlobal.LoginState != eLoginState.Scene)
+                yield return null;
+            NetSenderGlobal.Instance.SendCreateChar(name);
+            var patience = new PyxWaitForSeconds(AnswerSeconds);
+            while (!isAnswered && patience.MoveNext())
+                yield return null;
+            if (!isAnswered)
+                NetManager.Instance.Disconnect();
+        }
     }
 
     private void OnBack(SceneObject button)
