@@ -119,6 +119,17 @@ public sealed class WatchingTests : IDisposable
         Assert.Equal($"Won by {winner.PlayerName}.\nWatch it again?", bob.Text("_yesnoPageTitle"));
     }
 
+    [Fact]
+    public void Who_watches_a_match_that_breaks_off_reads_so()
+    {
+        Search(ManagerMatch.FIGHT_FREE_1V1, ada);
+        new Party(ada).Begin();
+        Watch();
+        ada.CutLink();
+        both.Until(game => game == ada || game.Shows("_yesnoPageTitle"));
+        Assert.Equal("The match ended before anybody had won.\nWatch it again?", bob.Text("_yesnoPageTitle"));
+    }
+
     /// <summary>Her row in the other's list.</summary>
     private FriendHandler Ada => bob.Find("svFriends").GetAllBelow<FriendHandler>().Single(static row => row.lbName!.Text == "Ada");
 

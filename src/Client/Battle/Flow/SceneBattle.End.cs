@@ -17,6 +17,7 @@ public sealed partial class SceneBattle
     private const int WonBy = 241;
     private const int LostBy = 242;
     private const int DrawText = 243;
+    private const int BrokenOffText = 244;
     private const int LargestPayload = 65532;
 
     private static readonly RecordType[] heroRecords =
@@ -242,11 +243,11 @@ public sealed partial class SceneBattle
             GameGlobal.Instance.SwitchLobby();
     }
 
-    /// <summary>A line for those who didn't play; nothing when there was no end. Against a stage's soldiers only one side has names.</summary>
+    /// <summary>A line for those who didn't play; nothing when a recording was left. Against a stage's soldiers only one side has names.</summary>
     private string Outcome()
     {
         if (_resultWinTeam < 0)
-            return "";
+            return ManagerReplay.Instance.ReplayMode ? "" : GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, BrokenOffText) + "\n";
         var sides = ManagerMatch.Instance.PlayerList.ToLookup(player => player.TeamID == _resultWinTeam, static player => player.PlayerName);
         var (text, names) = _resultWinTeam == 0 ? (DrawText, []) : sides[true].Any() ? (WonBy, sides[true]) : (LostBy, sides[false]);
         return GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, text, string.Join(", ", names)) + "\n";
