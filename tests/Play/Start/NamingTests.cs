@@ -70,7 +70,7 @@ public sealed class NamingTests
         game.MuteLink();
         game.Click(Confirm);
         game.WaitForLobby();
-        Assert.Equal("Adelheid", game.OnServer(static (_, player) => player.State.Name));
+        Assert.NotNull(server.Call(static realm => realm.People.FindByName("Adelheid")));
     }
 
     [Theory]
