@@ -86,7 +86,7 @@ public sealed partial class Host : World, IDisposable
         var frame = Drawing.Draw();
         Routines.EndFrame();
         BuryDead();
-        preferences?.Pass(dt);
+        preferences?.Pass(dt, Errands);
         return frame;
     }
 

@@ -10,10 +10,13 @@ public sealed class Preferences
 {
     private const double RestSeconds = 1;
 
+    private static readonly Task<string?> done = Task.FromResult<string?>(null);
+
     private readonly Dictionary<string, object> values = [];
     private string file;
     private bool changed;
     private double untilSaved;
+    private Task<string?> writing = done;
 
     /// <param name="file">Where the values live; empty keeps them in memory.</param>
     public Preferences(string file)
@@ -54,34 +57,64 @@ public sealed class Preferences
         NoteChange();
     }
 
-    /// <summary>A program may be killed at any moment. What the disk refuses is tried again with the next change.</summary>
-    internal void Pass(double seconds)
+    /// <summary>A program may be killed at any moment. The disk gets the values beside the game: it may take longer than a frame.</summary>
+    internal void Pass(double seconds, Errands errands)
     {
-        if (untilSaved <= 0 || (untilSaved -= seconds) > 0)
+        if (writing.IsCompleted)
+            HearWritten();
+        if (untilSaved <= 0 || (untilSaved -= seconds) > 0 || file.Length == 0)
             return;
-        Save();
+        if (!writing.IsCompleted)
+        {
+            untilSaved = RestSeconds;
+            return;
+        }
+        if (!changed)
+            return;
+        changed = false;
+        var content = Write();
+        errands.Note(writing = Task.Run(() => Put(content)));
+    }
+
+    public void Save()
+    {
+        HearWritten();
+        if (!changed || file.Length == 0)
+            return;
+        changed = false;
+        writing = Task.FromResult(Put(Write()));
+        HearWritten();
+    }
+
+    /// <summary>What the disk refused is tried again with the next change.</summary>
+    private void HearWritten()
+    {
+        if (writing.Result is not { } fault)
+            return;
+        changed = true;
+        writing = done;
+        Log.Error("Preferences can't be written to {0}: {1}", file, fault);
     }
 
     /// <summary>Writes a new file and puts it in the place of the old one in one step: whatever happens, one of them is whole.</summary>
-    public void Save()
+    /// <returns>What went wrong.</returns>
+    private string? Put(byte[] content)
     {
-        if (!changed || file.Length == 0)
-            return;
         var fresh = file + ".new";
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
             using (var stream = new FileStream(fresh, FileMode.Create, FileAccess.Write))
             {
-                Write(stream);
+                stream.Write(content);
                 stream.Flush(flushToDisk: true);
             }
             File.Move(fresh, file, overwrite: true);
-            changed = false;
+            return null;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error("Preferences can't be written to {0}: {1}", file, exception.Message);
+            return exception.Message;
         }
     }
 
@@ -96,8 +129,9 @@ public sealed class Preferences
     private void NoteChange() => (changed, untilSaved) = (true, RestSeconds);
 
     // A number that is not whole stands in a list of its own, so that 1 and 1.0 stay apart.
-    private void Write(Stream stream)
+    private byte[] Write()
     {
+        using var stream = new MemoryStream();
         using var writer = new Utf8JsonWriter(stream, new JsonWriterOptions { Indented = true });
         writer.WriteStartObject();
         foreach (var (key, value) in values.OrderBy(static pair => pair.Key, StringComparer.Ordinal))
@@ -119,6 +153,8 @@ public sealed class Preferences
             }
         }
         writer.WriteEndObject();
+        writer.Flush();
+        return stream.ToArray();
     }
 
     private void Load()

@@ -38,6 +38,7 @@ public sealed class PreferencesTests : IDisposable
         host.Preferences.Set("key", 1);
         for (var frame = 0; frame < 60; frame++)
             host.Step(1 / 30.0);
+        SpinWait.SpinUntil(() => host.Errands.AreDone);
 
         Assert.Equal(1, new Preferences(Path.Combine(folder, "preferences.json")).GetInt("key"));
     }
