@@ -164,15 +164,19 @@ public sealed partial class Round : IDisposable
                 player.Activity,
                 LadderRules.ShownOf(player.State).Score,
                 player.State.Money,
+                Experience: (long)player.State.Exp,
+                Cup: (player.Glance.Run?.Group ?? 0, player.Glance.Run?.Wins ?? 0, player.Glance.Run?.Losses ?? 0),
                 Energy: realm.Purse.Has(player, GameDef.REWARD_TYPE_ENERGY)));
             var here = fellow.In(static () => (
                 IsFree: !ManagerMatch.Instance.isMapStateBattle && !SubSceneHome.LobbyHeroScroller.isLockHero && !ManagerReplay.Instance.ReplayMode && !ManagerMatch.Instance.isViewMode,
                 Activity: GameDef.PLAYER_STATE_LOBBY,
                 Score: PlayerGlobal.Instance.Rank_Score,
                 Money: PlayerGlobal.Instance.Money,
+                Experience: (long)PlayerGlobal.Instance.exp,
+                Cup: ((int)ManagerChallenge.Instance.dwJoinChallengeGroup, ManagerChallenge.Instance.nWinsNum, ManagerChallenge.Instance.nLoseNum),
                 Energy: PlayerGlobal.Instance.Energy));
             // Energy grows by two clocks that are set to the second.
-            var isSame = there.IsFree && there.IsSettled && here.IsFree && there.Activity == here.Activity && there.Score == here.Score && there.Money == here.Money
+            var isSame = there.IsFree && there.IsSettled && here.IsFree && there.Activity == here.Activity && there.Score == here.Score && there.Money == here.Money && there.Experience == here.Experience && there.Cup == here.Cup
                 && Math.Abs((double)there.Energy - here.Energy) <= 1;
             return isSame ? null : $"{Describe(fellow)}\n  client {here}\n  server {there}";
         }).OfType<string>().ToList();
