@@ -27,6 +27,7 @@ public partial class SkillAction
     public void ShowSkillFireRange(MapVector pos)
     {
         var action = FollowFireRange().After(EarlierAim);
+        action.SetPos(pos);
         var nodes = action.V_CalcSkillFireRange(Caster.activePathPos, pos);
         var all = new List<MapVector>(nodes.Count);
         var skulls = new List<MapVector>();

@@ -374,8 +374,10 @@ public partial class SkillAction
 
     private static int LifePercent(CharObject obj) => obj.maxHp == 0 ? 0 : (int)((float)obj.hpBase * 100f / obj.maxHp);
 
-    private bool WouldKill(CharObject unit) =>
-        SkillSimulation.CalcSkillTotalDamage(_skillData, Caster, unit) >= unit.hpBase;
+    /// <summary>The hits that this cast would land on a unit, with what the class adds of its own.</summary>
+    protected internal virtual int[] FindHits(CharObject unit) => [SkillSimulation.CalcSkillTotalDamage(_skillData, Caster, unit)];
+
+    private bool WouldKill(CharObject unit) => unit.CalLostLife(FindHits(unit), _hurtType) >= unit.hpBase;
 
     private SkillSlot? ReferredSlot()
     {

@@ -42,6 +42,15 @@ public partial class CharObject
         return packet.damageLimit != 0 && total > packet.damageLimit ? packet.damageLimit : total;
     }
 
+    /// <summary>What gets through to this unit's life of hits that come one after another.</summary>
+    public int CalLostLife(int[] hits, AttackType type)
+    {
+        if (IsImmune(type))
+            return 0;
+        var wards = type == AttackType.Attack ? 0 : _buffs.Sum(static buff => buff is { isBuffDie: false, buffData.IsBlockSkillDamage: true } ? buff.stack : 0);
+        return Math.Max(0, hits.Skip(wards).Sum() - shield);
+    }
+
     /// <summary>Takes a hit, with all that follows from it. The damage before shields.</summary>
     public int Hurt(CharObject attacker, DamageGroup packet)
     {

@@ -62,4 +62,11 @@ public abstract class LineSkill : SkillAction
     }
 
     protected abstract void Queue(SkillAction follow);
+
+    protected internal override int[] FindHits(CharObject unit)
+    {
+        var follow = _skillData.ShiftSkill.Length == 0 ? null : Caster.GetSkillState(_skillData.ShiftSkill[0])?.actionData;
+        var isReached = follow?.IsAffectTarget(unit) == true && follow.V_CalcSkillFireRange(_targetPos, _targetPos).Exists(node => unit.IsOnPosition(node.position));
+        return isReached ? [.. base.FindHits(unit), .. follow!.FindHits(unit)] : base.FindHits(unit);
+    }
 }

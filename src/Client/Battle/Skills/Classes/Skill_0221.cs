@@ -7,7 +7,16 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>A thrust that flies to the aimed cell and cuts through a fifth more of the armour.</summary>
 public sealed class Skill_0221(CharObject actor) : SkillAction(actor)
 {
-    public override void V_OnSkillStart() => _hurtDmg!.physicPenPer += 0.2f;
+    private const float Cut = 0.2f;
+
+    public override void V_OnSkillStart() => _hurtDmg!.physicPenPer += Cut;
+
+    protected internal override int[] FindHits(CharObject unit)
+    {
+        var hit = DamageGroup.CreateSkillDamageGroup(_skillData, Caster, unit);
+        hit.physicPenPer += Cut;
+        return [unit.CalTotalDamage(Caster, hit)];
+    }
 
     public override IEnumerator Action()
     {

@@ -13,11 +13,15 @@ public sealed class Skill_0631(CharObject actor) : SkillAction(actor)
         for (var i = _hurtList.Count - 1; i >= 0; i--)
         {
             var unit = _hurtList[i];
-            var bonus = (unit.maxHp - unit.hpBase) / 10;
+            var bonus = FindBonus(unit);
             _hurtDmg!.trueDamage += bonus;
             HitDirectly(unit);
             _hurtDmg.trueDamage -= bonus;
         }
         yield return new WaitForBattleTime(0.3f);
     }
+
+    protected internal override int[] FindHits(CharObject unit) => [base.FindHits(unit)[0] + FindBonus(unit)];
+
+    private static int FindBonus(CharObject unit) => (unit.maxHp - unit.hpBase) / 10;
 }

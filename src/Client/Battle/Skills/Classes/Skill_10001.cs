@@ -23,6 +23,10 @@ public sealed class Skill_10001(CharObject actor) : PickySkill(actor)
         units.AddRange(FindLines(V_CalcSkillFireRange(from, target)).Members);
     }
 
+    /// <summary>Who stands in no line isn't struck.</summary>
+    protected internal override int[] FindHits(CharObject unit) =>
+        FindLines(V_CalcSkillFireRange(Caster.chessPosition, _targetPos)).Members.Contains(unit) ? base.FindHits(unit) : [];
+
     private (List<MapNode> Cells, List<CharObject> Members) FindLines(List<MapNode> area)
     {
         var lines = new UnitLines(_skillData.SkillParam1);

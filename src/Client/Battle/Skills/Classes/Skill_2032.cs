@@ -6,4 +6,6 @@ namespace Runemarch.Client.Battle.Skills;
 public sealed class Skill_2032(CharObject actor) : LineSkill(actor)
 {
     protected override void Queue(SkillAction follow) => Caster.AddExclusiveAction(follow);
+
+    protected internal override int[] FindHits(CharObject unit) => [.. base.FindHits(unit).Reverse()];
 }
