@@ -229,6 +229,16 @@ public class CardWordTests
     }
 
     [Fact]
+    public void A_den_is_raked_over_no_ally()
+    {
+        using var set = new FirstSet();
+        var nix = set.Place(608, "2,2", 1);
+        set.Place(Ansa, "2,3", 1);
+        var aims = nix.GetOwnSkillState(814)!.actionData!.GetCastRange(nix.chessPosition, false).ConvertAll(static node => node.position);
+        Assert.Equal((true, true, false), (aims.Contains(nix.chessPosition), aims.Contains(new MapVector(3, 2)), aims.Contains(new MapVector(2, 3))));
+    }
+
+    [Fact]
     public void A_trap_pulls_nobody_who_stands_firm()
     {
         using var set = new FirstSet();
