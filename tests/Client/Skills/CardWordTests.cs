@@ -228,6 +228,36 @@ public class CardWordTests
         Assert.Equal(6, turns);
     }
 
+    [Theory]
+    [InlineData(601, 310, 0, "2,3")]
+    [InlineData(607, 731, 0, "2,3", "4,2")]
+    [InlineData(607, 734, 131, "2,3", "4,2")]
+    [InlineData(607, 735, 0, "2,3", "4,2")]
+    [InlineData(607, 712, 121, "3,3")]
+    [InlineData(621, 3102, 0, "2,5")]
+    [InlineData(623, 3301, 0, "2,3")]
+    public void Who_can_not_move_is_moved_by_others(int hero, int skill, int weapon, params string[] aims)
+    {
+        const int stunned = 101;
+        var places = new List<string>();
+        foreach (var state in (int[])[0, Rooted, stunned])
+        {
+            using var set = new FirstSet();
+            var (unit, foe) = (set.Place(hero, "2,2", 1), set.Place(Ansa, skill == 3102 ? "2,5" : "2,3", 2));
+            unit.SetEquipWeapon(weapon, 0);
+            unit.ForceUpdateCharAbility();
+            if (state != 0)
+                foe.AddBuff(state, unit);
+            set.Cast(unit, skill, skill == 734 ? aims[..1] : aims);
+            unit.ForceUpdateCharAbility();
+            if (skill == 734)
+                set.Cast(unit, unit.GetOwnSkill(2)!.skillID, aims[1]);
+            Assert.NotEqual(aims[0], CastField.At(foe));
+            places.Add(CastField.At(foe));
+        }
+        Assert.Single(places.Distinct());
+    }
+
     [Fact]
     public void A_den_is_raked_over_no_ally()
     {

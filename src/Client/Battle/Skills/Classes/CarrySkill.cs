@@ -14,6 +14,8 @@ public abstract class CarrySkill(CharObject actor) : SkillAction(actor)
     /// <summary>Moves a unit before anything else that it still has to do; the cast waits for it.</summary>
     protected void Send(CharObject unit, MoveActionBase move, MapVector cell, float seconds)
     {
+        // Whoever can't move by itself can be carried all the same.
+        move.SetMovedByOther(true);
         move.SetMoveTime(seconds);
         move.SetPath(cell);
         unit.AddExclusiveAction(move);
