@@ -93,18 +93,23 @@ public sealed partial class UsedWorldTests
         Assert.Equal(Settled(elsewhere), here);
     }
 
-    /// <summary>Of what goes out without an answer: here the weapon for friends, with its screen open until the link is back, and a tour that was seen.</summary>
+    /// <summary>
+    /// Of what goes out without an answer: here the weapon for friends, with its screen open until the link is back or the program is started
+    /// anew, and a tour that was seen.
+    /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void What_is_chosen_on_a_dying_link_counts_unless_another_machine_has_a_newer_choice(bool isNewerElsewhere)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    public void What_is_chosen_on_a_dying_link_counts_unless_another_machine_has_a_newer_choice(bool isNewerElsewhere, bool isKilled)
     {
         const int before = 103;
         const int chosen = 105;
         const int newer = 221;
         const int tour = 200;
         using var server = new TestServer(static options => options with { Chance = new Random(5), PrepareNewcomer = Prepare }, waitsForClient: true);
-        using var game = new GameRun(server);
+        var game = new GameRun(server);
         game.In(static () => NetSenderGlobal.Instance.SendSimpleCommand2(Protocol.CSIMP_CMD_SET_PLAYER_INFO, PLAYER_INFO_ACK.WEAPON, before));
         game.HearServer();
         game.Open("weapon");
@@ -115,14 +120,20 @@ public sealed partial class UsedWorldTests
             PanelManager.Instance.MarkPanelDirty(PanelWeapon.PanelName);
             FunctionStateManager.Instance.SetUITutorial(tour);
         });
-        game.Wait(1);
+        game.Wait(2);
         if (isNewerElsewhere)
             game.OnServer(static (_, player) => player.State.LentWeapon = newer);
+        if (isKilled)
+        {
+            game = game.StartAnew(isKilled: true);
+            game.SignIn();
+        }
         game.Wait(60);
         game.HearServer();
         var expected = isNewerElsewhere ? newer : chosen;
         Assert.Equal((expected, true), game.OnServer(static (_, player) => (player.State.LentWeapon, player.State.ScreenTutorials.Contains(tour))));
         Assert.Equal(expected, game.In(static () => ManagerWeapon.Instance.SupportWeaponID));
+        game.Dispose();
     }
 
     /// <summary>Ada breaks weapons while the link is dead, and signs out before any of it has been heard.</summary>

@@ -1,3 +1,5 @@
+using System.Globalization;
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Net;
@@ -6,6 +8,10 @@ namespace Runemarch.Client.Net;
 public sealed class NetSenderGlobal
 {
     private const int MostTargets = byte.MaxValue;
+    private const string ChoicesKey = "Choices_";
+
+    /// <summary>Among what is kept on this machine: no command, but what the server has said.</summary>
+    private const uint Said = 0;
 
     private static readonly WorldValue<NetSenderGlobal?> _instance = new();
 
@@ -19,6 +25,9 @@ public sealed class NetSenderGlobal
 
     /// <summary>The choices of the player's profile as the server named them last.</summary>
     private readonly Dictionary<int, int> _said = [];
+
+    /// <summary>The player whose choices these are. They outlive the program.</summary>
+    private string? _owner;
 
     public static NetSenderGlobal Instance => _instance.Value ??= new NetSenderGlobal();
 
@@ -36,9 +45,11 @@ public sealed class NetSenderGlobal
         Send(Simple(Protocol.CMD_SIMP_CMD2, type, p1, p2));
         if (type is not (Protocol.CSIMP_CMD_SET_PLAYER_INFO or Protocol.CSIMP_CMD_UI_TUT_END))
             return;
+        Recall();
         _asked.Remove((type, p1, p2));
         _unheard.Remove((type, p1, p2));
         _unheard.Add((type, p1, p2));
+        Keep();
     }
 
     public void OnServerAsked()
@@ -50,7 +61,8 @@ public sealed class NetSenderGlobal
     /// <summary>The server has heard all that left before the question.</summary>
     public void OnServerAnswered()
     {
-        _unheard.RemoveAll(_asked.Contains);
+        if (_unheard.RemoveAll(_asked.Contains) > 0)
+            Keep();
         _asked.Clear();
     }
 
@@ -60,17 +72,20 @@ public sealed class NetSenderGlobal
     /// </summary>
     public int Settle(int choice, int said)
     {
+        Recall();
         var made = _unheard.FindAll(one => one.Type == Protocol.CSIMP_CMD_SET_PLAYER_INFO && one.P1 == choice);
         var isFromElsewhere = said != _said.GetValueOrDefault(choice) && !made.Exists(one => one.P2 == said);
         _said[choice] = said;
         if (isFromElsewhere)
             _unheard.RemoveAll(made.Contains);
+        Keep();
         return isFromElsewhere || made.Count == 0 ? said : made[^1].P2;
     }
 
-    /// <summary>After a lost link, in the order of the first time.</summary>
+    /// <summary>After a lost link or a start of the program, in the order of the first time.</summary>
     public void SendUnheardAgain()
     {
+        Recall();
         foreach (var (type, p1, p2) in _unheard.ToArray())
             SendSimpleCommand2(type, p1, p2);
     }
@@ -81,6 +96,7 @@ public sealed class NetSenderGlobal
         _unheard.Clear();
         _asked.Clear();
         _said.Clear();
+        _owner = null;
     }
 
     public void SendSimpleCommand3(uint type, int p1, int p2, int p3) => Send(Simple(Protocol.CMD_SIMP_CMD3, type, p1, p2, p3));
@@ -142,6 +158,32 @@ public sealed class NetSenderGlobal
         var message = new FlashBaseRequest(Protocol.CMD_NEW_PLAYER_TUTORIAL);
         message.WriteInt32(tutorialLevel);
         _netAgent.SendLogin(message);
+    }
+
+    private void Recall()
+    {
+        if (_owner == ClientPrefs.PlayerPXN)
+            return;
+        OnPlayerLogout();
+        _owner = ClientPrefs.PlayerPXN;
+        foreach (var one in (ClientPrefs.GetSyncString(ChoicesKey + _owner) ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (Array.ConvertAll(one.Split(' '), static part => int.TryParse(part, CultureInfo.InvariantCulture, out var value) ? value : 0) is not [var type, var p1, var p2])
+                continue;
+            if (type == Said)
+                _said[p1] = p2;
+            else
+                _unheard.Add(((uint)type, p1, p2));
+        }
+    }
+
+    private void Keep()
+    {
+        var kept = string.Join(';', _said.Select(static one => (Said, one.Key, one.Value)).Concat(_unheard)
+            .Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Item1} {one.Item2} {one.Item3}")));
+        if (kept == ClientPrefs.GetSyncString(ChoicesKey + _owner))
+            return;
+        ClientPrefs.SetSyncString(ChoicesKey + _owner, kept);
     }
 
     private static FlashRequestWithStr Simple(uint command, uint type, params ReadOnlySpan<int> values)
