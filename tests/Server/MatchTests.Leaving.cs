@@ -11,6 +11,7 @@ public sealed partial class MatchTests
     private const int GoneNote = 9;
     private const int FledNote = 16;
     private const int ResultLaterNote = 17;
+    private const int ResultVoidNote = 21;
     private const int ServerEndedNote = 18;
     private const int WonNote = 19;
     private const int OneAwayNote = 13;
@@ -283,6 +284,7 @@ public sealed partial class MatchTests
         }
         home.Pass(what == "stays away" ? 120 : 1);
         Assert.Equal((money + 500 * wins, wins), (ada.Client.Player.State.Money, ada.Client.Player.State.Ranked.Wins));
+        Assert.Equal(wins == 0, HasHeard(ada, ResultVoidNote));
     }
 
     /// <summary>The one who is away may still object, and then the cup's run is another one.</summary>
@@ -428,6 +430,13 @@ public sealed partial class MatchTests
         home.Pass(6);
         Array.ForEach(four, static one => one.Listen());
         Assert.Equal([OneAwayNote, OneAwayNote, MateAwayNote], four[..3].Select(static one => one.LastNote));
+
+        // What is said of one goes when the other is back, so it is said again.
+        four[2].Client.Drop();
+        home.Pass(6);
+        four[0].Client.Clear();
+        four[2].Reconnect();
+        Assert.True(HasHeard(four[0], OneAwayNote));
     }
 
     /// <summary>A changed client could name itself the winner while the other's link is cut.</summary>

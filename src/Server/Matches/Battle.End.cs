@@ -145,7 +145,10 @@ public sealed partial class Battle
         if (_fighters.Exists(fighter => fighter.IsAwaited && !IsAway(fighter)))
             return;
         foreach (var fighter in _fighters.FindAll(static fighter => fighter.TellResult is not null))
+        {
+            fighter.IsPromised = true;
             HandOver(fighter, MatchResult.Open);
+        }
     }
 
     /// <summary>Who has come back hears of the named winner only now.</summary>

@@ -151,8 +151,12 @@ public sealed partial class Battle
         if (Find(player) is { } own)
         {
             _fighters.ForEach(other => SayIfAway(other, own));
-            // The others may still read that this one is away.
-            _fighters.FindAll(other => other != own).ForEach(other => other.Send(LoadingOf(own)));
+            // The others may still read that this one is away. That takes away what they read of a second one, too.
+            foreach (var other in _fighters.Where(other => other != own))
+            {
+                other.Send(LoadingOf(own));
+                _fighters.ForEach(absent => SayIfAway(absent, other));
+            }
         }
         LookForAbsent();
         AskAgain();
@@ -398,6 +402,11 @@ public sealed partial class Battle
         // Whose link is cut comes back for the rest of it.
         _watchers.FindAll(static watcher => watcher.IsOnline).ForEach(EndWatching);
         _realm.Matches.Forget(this);
+        foreach (var fighter in _fighters.Where(static fighter => fighter is { IsPromised: true, Result: not { Counts: true } }))
+        {
+            fighter.Player.State.IsResultVoid = true;
+            _realm.Then(() => _realm.Matches.PayOpen(fighter.Player));
+        }
         // Without all heroes there was no battle to watch.
         if (AreHeroesSet && _fighters.Exists(static fighter => fighter.Result is { Counts: true }))
             _realm.Then(() => _realm.Desk<ReplayDesk>().KeepMatch(this));

@@ -60,6 +60,9 @@ public sealed class Fighter(Seat seat)
     /// <summary>The client has asked for the result, and waits.</summary>
     public Action<MatchResult>? TellResult { get; set; }
 
+    /// <summary>Was sent home with the word that the result follows.</summary>
+    public bool IsPromised { get; set; }
+
     /// <summary>Has seen the result, or won't come back for it.</summary>
     public bool IsGone { get; set; }
 

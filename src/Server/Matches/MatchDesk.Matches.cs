@@ -284,6 +284,11 @@ public sealed partial class MatchDesk
         }
         foreach (var pay in player.Glance.OpenPays.ToList())
             PayOut(player, pay, RewardCause.Prize);
+        if (player.Glance.IsResultVoid)
+        {
+            player.State.IsResultVoid = false;
+            player.Send(MatchPushes.Say(RoomNote.ResultVoid));
+        }
     }
 
     private void PayOut(Player player, MatchOutcome pay, RewardCause cause)

@@ -24,6 +24,7 @@ public enum RoomNote
     ResultLater = 17,
     ServerEnded = 18,
     WonWhileAway = 19,
+    ResultVoid = 21,
 }
 
 /// <summary>What clients hear of rooms and matches.</summary>

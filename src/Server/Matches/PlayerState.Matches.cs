@@ -13,6 +13,9 @@ public sealed partial class PlayerState
 
     /// <summary>The last match was lost by leaving it, and the player hasn't read so.</summary>
     public bool HasFled { get; set; }
+
+    /// <summary>The player went home with a result that was to follow, and none did. It hasn't been told yet.</summary>
+    public bool IsResultVoid { get; set; }
 }
 
 /// <summary>What a match was for one of its players.</summary>

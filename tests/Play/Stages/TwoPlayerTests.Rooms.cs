@@ -164,6 +164,27 @@ public sealed partial class TwoPlayerTests
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_closes_the_game_or_signs_out_keeps_nobody_waiting_in_a_room(bool signsOut)
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Answer(accepts: true);
+        both.Wait(3);
+        if (signsOut)
+        {
+            bob.Open("config");
+            bob.Click("btnLogout");
+            bob.Wait(2);
+        }
+        else
+        {
+            bob.Close();
+        }
+        new Party(ada).Until(static game => game.Shows(Said) && game.Text(Said) == "The other player has left the room.", seconds: 4);
+    }
+
+    [Theory]
     [InlineData(ManagerMatch.FIGHT_RANK_2V2, LobbyType.Home)]
     [InlineData(ManagerMatch.FIGHT_RANK_2V2, LobbyType.AdventureList)]
     [InlineData(ManagerMatch.FIGHT_RANK_2V2, LobbyType.None)]

@@ -7,6 +7,7 @@ using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Shop;
+using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Lobby;
@@ -103,6 +104,8 @@ public sealed partial class PanelFrame : PanelBase, ILobbyFrame
         if (isMet)
             CompleteTutorialStep();
     }
+
+    public override void OnFarewell() => FriendRoom.SayFarewell();
 
     protected override void OnPanelAwake()
     {
