@@ -106,6 +106,20 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.Equal((true, 0.4f, true), Switch());
     }
 
+    [Fact]
+    public void A_hand_that_slips_still_taps_and_a_way_begins_where_it_was_put_down()
+    {
+        Vector2 At(MapVector cell) => game.Pixels(109 * (cell.x - 2.5f), 109 * (cell.y - 3.35f));
+        var home = game.In(static () => Hero.chessPosition);
+        MapVector next = home + MapVector.up, beyond = next + MapVector.up;
+        game.Drag(At(next), At(next) + new Vector2(10, 8), 3);
+        Assert.Equal([home, next], game.In(static () => Hero._pathRecord));
+
+        game.In(static () => Hero.CancelMove());
+        game.Drag(At(home) + new Vector2(0, 50), At(beyond));
+        Assert.Equal([home, next, beyond], game.In(static () => Hero._pathRecord));
+    }
+
     /// <summary>Each side sees the board from its own end.</summary>
     [Theory]
     [InlineData(1)]

@@ -52,6 +52,9 @@ public sealed class PyxEventListener : Component, IInputEvents
     public VoidDelegate? onDragOut;
     public VoidDelegateCoroutine? runDragOut;
 
+    /// <summary>More than 1 where clicks are frequent and hasty, and things large.</summary>
+    public float dragSlack = 1;
+
     private PyxCoroutine? _coWorker;
 
     bool IInputEvents.TakesLongPress => onLongPress is not null || runLongPress is not null;
@@ -59,6 +62,8 @@ public sealed class PyxEventListener : Component, IInputEvents
     bool IInputEvents.TakesDrag =>
         onDrag is not null || runDrag is not null || onDragStart is not null || runDragStart is not null ||
         onDragEnd is not null || runDragEnd is not null;
+
+    float IInputEvents.DragSlack => dragSlack;
 
     private bool Hears => _coWorker is { isDone: true };
 

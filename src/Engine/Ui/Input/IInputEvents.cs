@@ -14,6 +14,9 @@ public interface IInputEvents
     /// <summary>Somebody waits for drags here. Without it a press that wandered stays a click.</summary>
     bool TakesDrag => false;
 
+    /// <summary>How many times the usual way a press may slip here before it is a drag.</summary>
+    float DragSlack => 1;
+
     void OnHover(bool over)
     {
     }

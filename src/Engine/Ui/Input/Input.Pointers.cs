@@ -122,6 +122,7 @@ public sealed partial class Input
         CurrentTouch = touch;
         touch.Current = touch.Last = HitTest(place);
         touch.Pressed = touch.Current;
+        touch.DragSlack = SlackOf(touch.Pressed);
         HideTooltip();
         if (touch.Pressed is { } thing && !Any(thing, static hears => hears.TakesDrag))
             DragScrollView.Ensure(thing);
@@ -141,19 +142,22 @@ public sealed partial class Input
         CurrentTouch = touch;
         touch.Last = touch.Current;
         touch.Current = HitTest(place);
-        touch.LeftPress |= touch.TotalDelta.Length() > DragThreshold;
+        touch.LeftPress |= touch.TotalDelta.Length() > DragThreshold * touch.DragSlack;
         if (touch.DragStarted)
             Drag(touch);
         else if (touch.LeftPress && touch.Pressed is not null)
             StartDrag(touch);
     }
 
-    private static void StartDrag(Touch touch)
+    private void StartDrag(Touch touch)
     {
         var taken = Any(touch.Pressed, static hears => hears.TakesDrag);
         touch.Dragged = touch.Pressed;
         touch.DragWasTaken = taken;
+        // It begins where the finger was put down, which by now may lie on the next cell.
+        LastEventPosition = touch.Position - touch.TotalDelta;
         Send(touch.Dragged, 0, static (hears, _) => hears.OnDragStart());
+        LastEventPosition = touch.Position;
         SendOver(touch);
     }
 
@@ -277,6 +281,17 @@ public sealed partial class Input
     {
         if (touch.Dragged is { } dragged)
             Send(from, dragged, static (hears, thing) => hears.OnDragOut(thing));
+    }
+
+    private static float SlackOf(SceneObject? thing)
+    {
+        var most = 1f;
+        foreach (var component in thing?.ComponentList ?? [])
+        {
+            if (component is IInputEvents hears)
+                most = Math.Max(most, hears.DragSlack);
+        }
+        return most;
     }
 
     private static bool Any(SceneObject? thing, Func<IInputEvents, bool> test)

@@ -67,6 +67,8 @@ public sealed class Touch
 
     internal bool HeldLong;
 
+    internal float DragSlack = 1;
+
     internal bool LeftPress;
 
     internal bool DragWasTaken;

@@ -18,6 +18,9 @@ public sealed partial class PanelBattle
     private const int DragOver = 4;
     private const int DragEnd = 5;
     private const int LongPress = 6;
+
+    /// <summary>A hand that slips by less than a sixth of a cell has tapped.</summary>
+    private const float BoardSlack = 2.5f;
     private const int NoManaText = 231;
     private const int NoMoveText = 232;
     private const int NoSkillText = 233;

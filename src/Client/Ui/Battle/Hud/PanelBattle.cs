@@ -139,6 +139,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
         map.onDragStart = dragStartMap;
         map.onDrag = dragMap;
         map.onDragEnd = dragEndMap;
+        map.dragSlack = BoardSlack;
         map.onLongPress = OnLongPressMap;
         map.onPress = onHoverMap;
         map.onDragOver = OnDragOverMap;
