@@ -129,7 +129,7 @@ public sealed class WorkshopTests
         hand.Click(shelf.btnDiscraft, 1.5);
         foreach (var weapon in new[] { Sabre, 221, 103, 103, Gate })
             hand.Click(hand.CardOf(shelf, weapon));
-        var promised = 900 + run.OnServer(static (_, player) => 3 + player.State.Weapons[221] * 10 + 20);
+        var promised = 900 + run.OnServer(static (_, player) => 3 + player.State.Weapons[221] * 10 + 80);
         hand.Click(shelf.btnCraft);
         hand.Yes();
         run.Wait(2);
