@@ -8,6 +8,7 @@ using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Shop;
 using Runemarch.Client.Ui.Stages;
+using Runemarch.Client.Ui.Tutorial;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Lobby;
@@ -224,7 +225,8 @@ public sealed partial class PanelFrame : PanelBase, ILobbyFrame
                 UpdateNotice();
             yield return new PyxWaitForSeconds(0.1f);
             UpdateNoticeLine();
-            if (!Match.isMapStateBattle && Match.IsGetInvite())
+            // Under the guide its sign couldn't be pressed.
+            if (!Match.isMapStateBattle && Match.IsGetInvite() && !PanelTutorial.isTutorial())
                 yield return coCheckInvite();
         }
     }
