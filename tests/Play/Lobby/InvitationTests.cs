@@ -83,6 +83,18 @@ public sealed class InvitationTests : IDisposable
     }
 
     [Fact]
+    public void One_that_comes_while_the_guide_speaks_can_be_answered()
+    {
+        game.In(static () => PanelManager.Instance.GetPanel(PanelLobby.PanelName)!.PlayTutorial(FunctionStateManager.TUTORIAL_DEFINE_PVE));
+        game.Wait(2);
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        game.Wait(2);
+        game.Click("btnInvite");
+        game.Wait(1);
+        Assert.True(game.CanPress("_InvitePageBtnYes"), game.Read());
+    }
+
+    [Fact]
     public void Without_the_energy_yes_becomes_no()
     {
         game.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, (int)realm.Purse.Has(player, GameDef.REWARD_TYPE_ENERGY)));

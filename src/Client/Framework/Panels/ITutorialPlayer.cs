@@ -12,4 +12,7 @@ public interface ITutorialPlayer
 
     /// <summary>What the open step waits for has happened.</summary>
     void OnSetComplete();
+
+    /// <summary>Ends what is playing, as its own way out does.</summary>
+    void Skip();
 }

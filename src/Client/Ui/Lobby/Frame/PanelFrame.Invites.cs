@@ -6,6 +6,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Tutorial;
 using Runemarch.Engine;
 using static Runemarch.Client.Net.ManagerMatch;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
@@ -172,6 +173,9 @@ public sealed partial class PanelFrame
         if (Match.CurInvite is not { } invite)
             yield break;
         invite.isFocus = true;
+        // The guide would lie over the question, and then over the room.
+        if (PanelManager.Instance.GetPanel<ITutorialPlayer>(PanelTutorial.PanelName) is { isTutorial: true } guide)
+            guide.Skip();
         Tweens.Stop(btnInvite);
         btnInvite.ScaleTo(0, 0.5f).OnComplete(() => btnInvite.Active = false);
         var page = SceneGlobal.RequestMsgbox_InvitePage(invite);

@@ -84,6 +84,12 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
         return coWhile(() => !script.isDone);
     }
 
+    public void Skip()
+    {
+        CoroutineWorker.Clear();
+        CoroutineWorker.AddOrderedTask(coEnd());
+    }
+
     protected override void OnPanelAwake()
     {
         _corner = SkipBtn.LocalPosition;
@@ -150,11 +156,7 @@ public sealed partial class PanelTutorial : PanelBase, ITutorialPlayer
             blocker.Active = blockers ?? blocker.Active;
     }
 
-    private void OnSkipClick(SceneObject btn)
-    {
-        CoroutineWorker.Clear();
-        CoroutineWorker.AddOrderedTask(coEnd());
-    }
+    private void OnSkipClick(SceneObject btn) => Skip();
 
     private IEnumerator coEnd()
     {
