@@ -86,6 +86,15 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
+    public void Who_taps_where_a_dash_has_to_be_drawn_is_told_again()
+    {
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        Aim(PlaceHero(new SkillGameData { UseRange = 2, Distance = 5, Type = SkillGameData.FLAG_DISPLACE, Target = TARGET_TYPE.SPACE, Tip = "Draw it" }), "2,3");
+        Assert.Equal(["Draw it"], spy.Reminders);
+    }
+
+    [Fact]
     public void A_shown_cast_waits_for_its_viewer()
     {
         var hero = PlaceHero(new SkillGameData { UseRange = 2, Distance = 2 });

@@ -21,6 +21,15 @@ internal sealed class Spy : IBattleScreens
 
     public Queue<bool> Answers { get; } = new();
 
+    /// <summary>What was said of the aimed skill once more.</summary>
+    public List<string> Reminders { get; } = [];
+
+    public void SetSkillTip(string content, bool forceShow)
+    {
+        if (forceShow)
+            Reminders.Add(content);
+    }
+
     public void SetBigTip(string content) => Told.Add(content.Trim());
 
     public void AddText(MapVector cell, int volume, string text, Color color, UITextType type) => Texts.Add(text);

@@ -219,7 +219,11 @@ internal sealed partial class Hand
                 return;
             }
             if (IsDisplacing(step) && pos != activeChessPos)
+            {
+                // Its way has to be drawn, other than that of a walk.
+                BattleScreens.Instance.SetSkillTip(step.GetTip(), true);
                 return;
+            }
             PreUseSkill2(pos);
             if (!_hasCastByTap && !IsDisplacing(step) && checkSkill.Contains(pos))
                 ShowHint(CAST_TEXT);
