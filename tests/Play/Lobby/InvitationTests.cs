@@ -2,7 +2,6 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Ui.Lobby;
-using Runemarch.Client.Ui.Tutorial;
 using Xunit;
 
 namespace Runemarch.Tests.Play;
@@ -37,22 +36,6 @@ public sealed class InvitationTests : IDisposable
         game.Click(Party.Ok);
         game.TurnTo(SubSceneHome.LobbyType.Adventure);
         Assert.False(SaysRefused);
-    }
-
-    /// <summary>Every tap would only lead the guide on.</summary>
-    [Fact]
-    public void One_that_comes_while_the_guide_speaks_is_shown_after_it()
-    {
-        const int aboutTheHome = 110;
-        game.In(static () => PanelManager.Instance.SetPanelActive(PanelTutorial.PanelName, true));
-        game.WaitUntil(static () => PanelTutorial.isTutorial());
-        game.In(static () => PanelManager.Instance.GetPanel<PanelFrame>("Panel_frame")!.PlayTutorial(aboutTheHome));
-        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
-        game.Wait(3);
-        Assert.False(game.Shows("btnInvite"));
-        game.In(static () => PanelManager.Instance.SetPanelActive(PanelTutorial.PanelName, false));
-        game.Wait(3);
-        Assert.True(game.CanPress("btnInvite"), game.Read());
     }
 
     [Fact]

@@ -225,8 +225,7 @@ public sealed partial class PanelFrame : PanelBase, ILobbyFrame
                 UpdateNotice();
             yield return new PyxWaitForSeconds(0.1f);
             UpdateNoticeLine();
-            // Under the guide its sign couldn't be pressed.
-            if (!Match.isMapStateBattle && Match.IsGetInvite() && !PanelTutorial.isTutorial())
+            if (!Match.isMapStateBattle && Match.IsGetInvite())
                 yield return coCheckInvite();
         }
     }
