@@ -16,6 +16,8 @@ public class RangeDisplayTests
     [InlineData("skill", "B 4, BFlash 2")]
     [InlineData("second step", "MultiStep 4, MultiStepFlash 2")]
     [InlineData("hit", "ZoomRed 1, Skull 1, RFlash 9")]
+    // Only one of the two will be struck, and chance says which.
+    [InlineData("hit of one", "ZoomRed 1, RFlash 9")]
     [InlineData("help", "ZoomBlue 1, FriendRange 9")]
     public void Each_range_has_its_marks(string shown, string marks)
     {
@@ -26,6 +28,7 @@ public class RangeDisplayTests
         {
             (row.UseRange, row.MiniDistance, row.Distance, row.VAttackDamage) = (2, 1, 1, 100);
             (row.FireRange, row.DamageDistance) = (4, 1);
+            row.MaxAffectNum = shown == "hit of one" ? 1 : 0;
             if (shown == "help")
                 (row.LockColor, row.DamageColor) = (1, 1);
             else
@@ -38,7 +41,7 @@ public class RangeDisplayTests
             action.SetHurtType(AttackType.Attack);
         switch (shown)
         {
-            case "hit" or "help":
+            case "hit" or "hit of one" or "help":
                 action.ShowSkillFireRange(new MapVector(2, 3)); break;
             case "attack from 4,5":
                 action.ShowSkillUseRange(new MapVector(4, 5), false); break;

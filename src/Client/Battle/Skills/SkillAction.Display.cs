@@ -31,10 +31,11 @@ public partial class SkillAction
         var nodes = action.V_CalcSkillFireRange(Caster.activePathPos, pos);
         var all = new List<MapVector>(nodes.Count);
         var skulls = new List<MapVector>();
+        var isDrawn = action.IsLeftToChance(pos);
         foreach (var node in nodes)
         {
             all.Add(node.position);
-            if (action._skillData.DamageLogic != 1)
+            if (action._skillData.DamageLogic != 1 || isDrawn && !(action.TakesAimed && node.position == pos))
                 continue;
             action.IsAffectPosition(node.position, out var killable, true);
             node.isSkillSkull = killable;
@@ -60,6 +61,10 @@ public partial class SkillAction
         }
         ShowSkillFireRange(poss[^1]);
     }
+
+    /// <summary>More stand there than will be struck.</summary>
+    private bool IsLeftToChance(MapVector pos) => _skillData.MaxAffectNum > 0
+        && FindCastTarget(V_CalcSkillFireRange(Caster.activePathPos, pos)).Count(unit => !unit.IsInvisible(Caster, false)) > _skillData.MaxAffectNum;
 
     private void ShowAttackRange(MapVector chessPos, bool otherUnit, List<MapNode> nodes, List<MapVector> all, List<MapVector> usable)
     {

@@ -8,6 +8,9 @@ public partial class SkillAction
     /// <summary>Where the step before this one is aimed: known only to the action that a person is aiming.</summary>
     protected MapVector EarlierAim { get; private set; } = MapVector.error;
 
+    /// <summary>Whoever is aimed at is struck for sure, however many stand around.</summary>
+    protected internal virtual bool TakesAimed => false;
+
     /// <summary>The class decides for itself which cells of its use range can be aimed at.</summary>
     protected internal virtual bool HasOwnUseRange => HasOwnUseCells;
 

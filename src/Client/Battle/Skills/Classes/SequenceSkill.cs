@@ -7,6 +7,8 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>Skills that surely take the unit they were aimed at, and fill up with others of their area.</summary>
 public abstract class SequenceSkill(CharObject actor) : SkillAction(actor)
 {
+    protected internal override bool TakesAimed => true;
+
     protected void TakeAimedFirst()
     {
         var aimed = _affectPos.FindIndex(node => node.position == _targetPos);
