@@ -274,6 +274,8 @@ public sealed class StallTests : AtTheFair
             PanelManager.Instance.GetPanel<PanelReward>(PanelReward.PanelName)!.rewardItems.Where(static card => card.Object.Active).Select(static card => card.m_itemName!.Text).ToList()));
         Ada.TakeRewards();
 
+        // Energy grows by itself, and gold that is won may be less than what the turn cost.
+        Game.OnServer(static (_, player) => player.State.Wheel = [.. player.State.Wheel.Select(static _ => new Reward(GameDef.REWARD_TYPE_MONEY, 0, 100))]);
         Game.Open("lottery");
         LoseAnswerTo(() => Ada.Press("btnGold"));
         Ada.TakeRewards();
