@@ -116,6 +116,18 @@ public sealed class InputTests : IDisposable
         Assert.Equal(hints, string.Join(' ', spy.Told));
     }
 
+    [Fact]
+    public void Who_is_held_reads_why_a_tap_leads_nowhere()
+    {
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        hero.AddBuff(battle.Buff(new BuffGameData { Flag = BuffGameData.FLAG_NO_MOVE }).id, hero);
+        hero.ForceUpdateCharAbility();
+        hero.UpdateGrid();
+        Enter("t2,4");
+        Assert.Equal(["12/232"], spy.Told);
+    }
+
     private void Enter(string input)
     {
         foreach (var touch in input.Split(' '))

@@ -13,6 +13,7 @@ internal sealed partial class Hand
     private const int WALK_TEXT = 206;
     private const int CAST_TEXT = 207;
     private const int WALK_FIRST_TEXT = 208;
+    private const int HELD_TEXT = 232;
     private const int OUT_OF_REACH_TEXT = 238;
     private const float DRAG_TIME = 0.3f;
 
@@ -261,7 +262,11 @@ internal sealed partial class Hand
         if (hasPath && unit.CanActionAttack(false) && unit.chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable))
             ShowHint(WALK_FIRST_TEXT);
         else if (!hasPath && !isUnitThere)
+        {
             PlayTapEffect();
+            if (unit.moveSpeed > 0 && unit.IsMagicNoMove() && BattleGlobal.Instance.IsMyControl)
+                ShowHint(HELD_TEXT);
+        }
     }
 
     private bool IsAttackable(CharObject other) => unit.attackAction?.IsCastTarget(other, false) == true;
