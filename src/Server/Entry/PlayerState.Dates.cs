@@ -1,3 +1,5 @@
+using Runemarch.Server.Tournaments;
+
 namespace Runemarch.Server.People;
 
 // The clock may jump: a machine's date was wrong for an evening, or the network sets it right a minute after the start.
@@ -23,6 +25,11 @@ public sealed partial class PlayerState
         Today.Day = agenda.SetRight(Today.Day, then);
         foreach (var calendar in Calendars.Values)
             calendar.TakenOn = agenda.SetRight(calendar.TakenOn, then);
+        // A round that hasn't begun yet is the one that runs.
+        if (Run is not null && Tournament.Find(Run.Group, SeenAt) is { } joined)
+            Run.Ends = Math.Min(Run.Ends, joined.Ends);
+        foreach (var (group, entries) in Entries)
+            entries.Ends = Math.Min(entries.Ends, Tournament.Find(group, SeenAt)?.Ends ?? entries.Ends);
         foreach (var days in new[] { Quests.DealtOn, Hall.TakenOn })
         {
             foreach (var (key, day) in days.ToArray())

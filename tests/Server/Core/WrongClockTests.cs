@@ -118,6 +118,7 @@ public sealed partial class WrongClockTests
     /// <summary>Everything for which one waits afterwards.</summary>
     private static void Spend(TestRealm home, TestClient ada)
     {
+        const int cup = 1;
         var player = ada.Player;
         home.Realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, 50);
         home.Realm.Purse.Give(player, new Reward(GameDef.REWARD_TYPE_CHEST, 3, 1));
@@ -125,6 +126,7 @@ public sealed partial class WrongClockTests
         Assert.Equal(0, ada.Ask(Protocol.CMD_CHEST, static message => message.U8(CHEST_ACK.UNLOCK).U8(0)).ReadUInt8());
         Assert.Equal(0, ada.Ask(Protocol.CMD_DAILY_BONUS, static message => message.I32(CalendarDesk.EveryDay)).ReadUInt8());
         Assert.Equal(0, ada.Ask(Protocol.CMD_LOTTERY, static message => message.U8(LOTTERY_ACK.PICK).U8(GameDef.REWARD_TYPE_ENERGY)).ReadUInt8());
+        Assert.Equal(0, ada.Ask(Protocol.CMD_RCB_SIMP_CMD3, static message => message.U32(Protocol.CSIMP_CMD_JOIN_CHALLENGE).I32(cup).I32(-1).I32(0)).ReadUInt8());
         // A guild that is left again: no other one may be joined for a day.
         var guilds = home.Realm.Desk<GuildDesk>();
         guilds.Admit(guilds.GuildOf(home.Realm.People.FindKnown("bob")!)!, player);
