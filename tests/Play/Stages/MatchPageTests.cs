@@ -248,6 +248,21 @@ public sealed class MatchPageTests : IDisposable
     }
 
     [Fact]
+    public void A_run_that_ends_with_its_week_offers_its_prizes_to_who_looks_at_the_tower()
+    {
+        party.Click("btnMenuPvpEvent");
+        party.Click("btnPvpEventStart");
+        party.Click("btnJoinFree");
+        party.Click(Party.Yes);
+        party.Click(Party.Ok);
+        party.UntilShown("btnEnterStage");
+        game.OnServer(static (_, player) => player.State.Run!.Wins = 2);
+        game.PassServerTime(TimeSpan.FromDays(7));
+        party.UntilShown("btnCollectAllReward");
+        Assert.False(game.Shows("btnEnterStage"));
+    }
+
+    [Fact]
     public void The_end_of_a_season_shows_grade_reward_and_bonus_once()
     {
         game.OnServer(static (_, player) => (player.State.TwoOnTwo.Score, player.State.TwoOnTwo.WasPlayed) = (3000, true));

@@ -104,6 +104,7 @@ public sealed partial class PanelPvpEvent
 
     private void ShowTower(SingleChallenge root)
     {
+        _shownRun = RunNow;
         btnPvpEventStart.Active = lbCountdownTime.Object.Active = false;
         pageStageList.Active = true;
         PvpEventTitle.Text = lbTitle.Text = root.szName;

@@ -51,6 +51,10 @@ public sealed partial class PanelPvpEvent : PanelBase
     /// <summary>The second that the countdown shows.</summary>
     private int _shownSecond = -1;
 
+    private (int Wins, int Losses, bool IsCompleted) _shownRun;
+
+    private (int Wins, int Losses, bool IsCompleted) RunNow => (Events.nWinsNum, Events.nLoseNum, Events.IsChallengeCompleted(Group));
+
     private static ManagerChallenge Events => ManagerChallenge.Instance;
 
     private int Group => _challengeInfo?.nGroup ?? -1;
@@ -119,6 +123,7 @@ public sealed partial class PanelPvpEvent : PanelBase
         {
             UpdateBackGround();
             UpdateChallengeTime();
+            UpdateRun();
             yield return null;
         }
     }
@@ -143,6 +148,15 @@ public sealed partial class PanelPvpEvent : PanelBase
             return;
         _shownSecond = (int)left;
         ShowCountdown(isComing ? GetUIString(StartsInText, root.szStartTimeTimeString) : GetUIString(EndsInText, root.szEndTimeTimeString));
+    }
+
+    /// <summary>A run may end with its week, or by a match whose result comes late, while the player looks at the tower.</summary>
+    private void UpdateRun()
+    {
+        if (RunNow == _shownRun || LobbyShowType != LobbyType.PvpEventList || !CoroutineWorker.isDone)
+            return;
+        _shownRun = RunNow;
+        MarkUIDirty();
     }
 
     /// <summary>An event without an end has nothing to count, and no bar for it.</summary>
