@@ -57,6 +57,21 @@ public sealed class GiftTests : IDisposable
         Assert.Equal((false, 0), game.In(() => (panel.IsActive, LobbyState.Instance.ChoiceID)));
     }
 
+    /// <summary>Chosen again they would be worth a little material.</summary>
+    [Fact]
+    public void Heroes_that_the_player_has_are_marked()
+    {
+        const int heroOfChoice = 3, odra = 1;
+        game.In(static () =>
+        {
+            foreach (var hero in ManagerHero.Instance.GetItems())
+                hero.isBought = hero.ID == odra;
+        });
+        var panel = Open(heroOfChoice);
+        game.Wait(2);
+        Assert.Equal([true, false, false], panel.ownedMarks.Take(3).Select(static mark => mark.Active));
+    }
+
     [Fact]
     public void Of_two_gifts_the_second_is_offered_when_the_first_is_taken()
     {

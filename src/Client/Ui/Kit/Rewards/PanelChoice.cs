@@ -17,6 +17,7 @@ public sealed class PanelChoice : PanelBase
 
     private const int None = -1;
     private const float DealDelay = 0.1f;
+    private const float TurnSeconds = 0.3f;
 
     private static readonly Vector3 belowCard = new(0, -270, 0);
 
@@ -24,6 +25,9 @@ public sealed class PanelChoice : PanelBase
     public TweenComponent[] tweeners = [];
     public RewardItemHandler[] rewardItems = [];
     public Grid gridItems = null!;
+
+    /// <summary>On the cards: a hero that is chosen twice becomes material.</summary>
+    public SceneObject[] ownedMarks = [];
 
     /// <summary>The cards and the button, whose lines stand around the middle.</summary>
     public SceneObject table = null!;
@@ -97,6 +101,7 @@ public sealed class PanelChoice : PanelBase
         for (var i = 0; i < rewardItems.Length; i++)
         {
             rewardItems[i].Object.Active = i < count;
+            ownedMarks[i].Active = false;
             if (i >= count)
                 continue;
             tweeners[i].ResetToBeginning();
@@ -120,8 +125,13 @@ public sealed class PanelChoice : PanelBase
     {
         for (var i = 0; i < count; i++)
         {
+            var (card, mark, turnsAt) = (rewardItems[i], ownedMarks[i], 0.3f + 0.12f * i);
             tweeners[i].PlayForward();
-            rewardItems[i].FlipCard(i == CheckChoice, 0.3f + 0.12f * i, false, true, false);
+            card.FlipCard(i == CheckChoice, turnsAt, false, true, false);
+            Object.Host!.Tweens.Call(
+                turnsAt + TurnSeconds,
+                () => mark.Active = card.RewardType == GameDef.REWARD_TYPE_HERO && GetOwnItemCount(card.RewardType, card.RewardID) > 0,
+                Object);
         }
     }
 
