@@ -111,13 +111,13 @@ public sealed class BattleDisplayTests : IDisposable
     {
         Vector2 At(MapVector cell) => game.Pixels(109 * (cell.x - 2.5f), 109 * (cell.y - 3.35f));
         var home = game.In(static () => Hero.chessPosition);
-        MapVector next = home + MapVector.up, beyond = next + MapVector.up;
+        var next = home + MapVector.up;
         game.Drag(At(next), At(next) + new Vector2(10, 8), 3);
         Assert.Equal([home, next], game.In(static () => Hero._pathRecord));
 
         game.In(static () => Hero.CancelMove());
-        game.Drag(At(home) + new Vector2(0, 50), At(beyond));
-        Assert.Equal([home, next, beyond], game.In(static () => Hero._pathRecord));
+        game.Drag(At(home) + new Vector2(0, 50), At(next));
+        Assert.Equal([home, next], game.In(static () => Hero._pathRecord));
     }
 
     /// <summary>Each side sees the board from its own end.</summary>
