@@ -65,6 +65,16 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").StartsWith("Stunned", StringComparison.Ordinal), 120), game.Read());
         game.Click("UIBtnTurn");
         Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
+
+        // A second hero could still act.
+        game.In(static () =>
+        {
+            Hero.AddBuff(stun, Hero)!.duration = 4;
+            Hero.chessFactory.CreatePlayerObject(602, new MapVector(5, 0), Hero.GetBattlePlayer(), null)!.isAIControl = false;
+        });
+        Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 120));
+        game.Wait(1);
+        Assert.False(game.Shows("lbBigTip"));
     }
 
     [Fact]

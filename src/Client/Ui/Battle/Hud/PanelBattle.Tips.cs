@@ -108,11 +108,14 @@ public sealed partial class PanelBattle
         if (_toldTurn == turn || !Battle.isPlayerControl || !BattleGlobal.Instance.IsMyTurn)
             return;
         _toldTurn = turn;
-        if (hero.IsMagicNoMove() && hero.IsMagicNoAttack() && hero.IsMagicNoSkill())
+        // Whoever leads two heroes would end the other's turn as well.
+        if (IsStunned(hero) && !Battle.chessFactory.CharList.Exists(static other => other is { isMyPlayerControl: true, isDead: false } && other.isHero() && !IsStunned(other)))
             SetBigTip(GetUIString(StunnedText), HindranceSeconds);
         else if (BattleGlobal.Instance.CurStageData is { time: > 0 } && BattleGlobal.Instance.IsCurTeamRopeBurn(true))
             SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
     }
+
+    private static bool IsStunned(CharObject hero) => hero.IsMagicNoMove() && hero.IsMagicNoAttack() && hero.IsMagicNoSkill();
 
     /// <summary>Said once a turn to whoever still plays when a teammate has ended it.</summary>
     private void TellOfWaitingMate()
