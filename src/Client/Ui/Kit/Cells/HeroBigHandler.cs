@@ -9,6 +9,7 @@ namespace Runemarch.Client.Ui.Kit;
 public sealed partial class HeroBigHandler : BaseHandler
 {
     private const int HighestRank = 5;
+    private const int BeforeFree = 418;
 
     private static readonly Color lockedGlow = new(0.094f, 0.094f, 0.094f);
     private static readonly Color openGlow = new(0.173f, 0.541f, 1);
@@ -24,6 +25,7 @@ public sealed partial class HeroBigHandler : BaseHandler
     public Sprite? _spSelect;
     public SceneObject? _Lock;
     public Sprite? _spFreeUse;
+    public Label? _lbFreeUse;
 
     /// <summary>The hero's role stands with its name.</summary>
     public bool isShowType;
@@ -35,6 +37,7 @@ public sealed partial class HeroBigHandler : BaseHandler
     public bool enabledHeroEffect = true;
 
     private List<Sprite> sprites = [];
+    private Label[] texts = [];
     private float extraOpacity = 1;
     private bool _isInit;
     private bool _isLock;
@@ -68,6 +71,8 @@ public sealed partial class HeroBigHandler : BaseHandler
         set
         {
             _isFreeUse = value;
+            if (_lbFreeUse is not null)
+                _lbFreeUse.Text = value == 0 ? "" : GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, BeforeFree + value);
             if (_spFreeUse is null)
                 return;
             _spFreeUse.SpriteName = value switch
@@ -116,6 +121,7 @@ public sealed partial class HeroBigHandler : BaseHandler
             return;
         _isInit = true;
         sprites = Object.GetAllBelow<Sprite>(true);
+        texts = [.. new[] { _lbHeroName, _lbHeroType, _lbFreeUse }.OfType<Label>()];
         foreach (var sprite in (ReadOnlySpan<Sprite?>)[_spHero2DIcon, _spFrame, _spSelect])
         {
             if (sprite is not null)
@@ -185,9 +191,8 @@ public sealed partial class HeroBigHandler : BaseHandler
         var way = 2 * depth - _spHero2DIcon.Depth;
         foreach (var sprite in sprites)
             sprite.Depth += way;
-        _lbHeroName.Depth += way;
-        if (_lbHeroType is not null)
-            _lbHeroType.Depth += way;
+        foreach (var text in texts)
+            text.Depth += way;
         StackEffects();
     }
 
@@ -196,9 +201,8 @@ public sealed partial class HeroBigHandler : BaseHandler
 
     public void SetNameAlpha(float alpha)
     {
-        _lbHeroName.Alpha = extraOpacity * alpha;
-        if (_lbHeroType is not null)
-            _lbHeroType.Alpha = extraOpacity * alpha;
+        foreach (var text in texts)
+            text.Alpha = extraOpacity * alpha;
     }
 
     public void ShowName(bool show) => _lbHeroName.Object.Active = show;
