@@ -1,5 +1,6 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Server.Social;
 using Runemarch.Tests.Players;
 
 namespace Runemarch.Tests.Server;
@@ -501,6 +502,20 @@ public sealed partial class MatchTests
         byte[] loan = [.. BitConverter.GetBytes(lender.State.LentWeapon + otherWeapon), .. BitConverter.GetBytes(lender.Id)];
         ada.Pass(ProtocolFight.FIGHT_PASS_HERO_SET, 0, [5, 0, 0, 0, .. loan, 0]);
         Assert.Equal(comesAlong ? loan : new byte[8], bob.Client.Take(Protocol.PRT_FIGHT_PASS).Whole[16..24].ToArray());
+    }
+
+    /// <summary>A friend lends once a day. The opponent never sets up a hero.</summary>
+    [Fact]
+    public void A_weapon_is_lent_again_when_the_match_never_began()
+    {
+        using var home = TestRealm.WithContent();
+        var (ada, _) = Fighter.Meet(home, passes: 0);
+        var player = ada.Client.Player;
+        var lender = home.Realm.People.Find(player.State.Friends.Min)!;
+        ada.Pass(ProtocolFight.FIGHT_PASS_HERO_SET, 0, [5, 0, 0, 0, .. BitConverter.GetBytes(lender.State.LentWeapon), .. BitConverter.GetBytes(lender.Id), 0]);
+        Assert.False(PeoplePushes.Lends(lender, player));
+        home.Pass(home.Realm.Options.LoadingTime + home.Realm.Options.HeroSetUpTime + 1);
+        Assert.Equal((true, 0), (PeoplePushes.Lends(lender, player), home.Realm.Matches.BattleCount));
     }
 
     [Theory]

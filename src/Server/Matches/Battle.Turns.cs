@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
 using Runemarch.Client.Net;
 using Runemarch.Server.Goods;
+using Runemarch.Server.Social;
 using Runemarch.Server.Stages;
 
 namespace Runemarch.Server.Matches;
@@ -99,19 +100,29 @@ public sealed partial class Battle
         EndBeforeBattle();
     }
 
-    /// <summary>Clients begin only when every hero has been set up. Who would have gone on gets the energy back.</summary>
+    /// <summary>Clients begin only when every hero has been set up. Who would have gone on gets back what the match took.</summary>
     private void EndBeforeBattle()
     {
-        GiveEnergyBack();
+        GiveBack();
         BreakOff(_fighters.Exists(static fighter => fighter.Result is { WinType: StageDesk.Win }) ? ManagerMatch.LEAVE_BATTLE_SURRENDER : ManagerMatch.LEAVE_BATTLE_BREAK);
     }
 
-    private void GiveEnergyBack()
+    /// <summary>Energy, and a weapon that nobody lends twice a day.</summary>
+    private void GiveBack()
     {
-        foreach (var fighter in _fighters.FindAll(static fighter => fighter is { IsAwaited: true, Player.Glance.MatchEnergy: > 0 }))
+        foreach (var fighter in _fighters.FindAll(static fighter => fighter.IsAwaited))
         {
-            _realm.Purse.Give(fighter.Player, Reward.Energy(fighter.Player.State.MatchEnergy));
-            fighter.Player.State.MatchEnergy = 0;
+            var player = fighter.Player;
+            if (player.Glance.MatchEnergy > 0)
+            {
+                _realm.Purse.Give(player, Reward.Energy(player.State.MatchEnergy));
+                player.State.MatchEnergy = 0;
+            }
+            if (fighter.Lender is not { } lender)
+                continue;
+            player.State.Today.Lenders.Remove(lender.Id);
+            if (player.Glance.Friends.Contains(lender.Id))
+                player.Send(PeoplePushes.Relations(player, lender));
         }
     }
 
@@ -206,7 +217,7 @@ public sealed partial class Battle
         // Clients begin by themselves. One that is there and doesn't is kept from it, perhaps by a set-up for a hero that there isn't.
         if (late is { Hero: not null, SyncTurn: 0, Player.IsOnline: true })
         {
-            GiveEnergyBack();
+            GiveBack();
             BreakOff(ManagerMatch.LEAVE_BATTLE_NG);
             return;
         }

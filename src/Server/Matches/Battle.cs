@@ -292,9 +292,14 @@ public sealed partial class Battle
         if (_realm.Rules.HasTables)
             HeroSetUp.LeaveOutWhatIsGone(body, from.Player.Glance, from.Seat.Hero);
         if (hero.BorrowedWeapon != 0 && TryBorrow(from.Player, hero.Lender, hero.BorrowedWeapon))
+        {
             _realm.Deeds.Report(from.Player, DeedKind.WeaponBorrowed, hero.BorrowedWeapon);
+            from.Lender = _realm.People.Find(hero.Lender);
+        }
         else
+        {
             body.AsSpan(hero.LoanAt, HeroSetUp.LoanLength).Clear();
+        }
         Append(from.Player.Id, pass.Serial, pass.SyncTurn, pass.Type, body);
     }
 
@@ -306,7 +311,7 @@ public sealed partial class Battle
     /// <summary>A match lives in memory, where nothing is taken back: after a step that failed it can't go on.</summary>
     private void EndIfUndone() => _realm.Ledger.OnUndo(() => _realm.Post(() =>
     {
-        GiveEnergyBack();
+        GiveBack();
         BreakOff(ManagerMatch.LEAVE_BATTLE_NG);
     }));
 

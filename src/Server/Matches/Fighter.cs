@@ -27,6 +27,9 @@ public sealed class Fighter(Seat seat)
     /// <summary>The unit that the client has set up as its hero; null before that.</summary>
     public int? Hero { get; set; }
 
+    /// <summary>Who has lent the player a weapon for this match.</summary>
+    public Player? Lender { get; set; }
+
     /// <summary>What the match keeps of this player's commands, in bytes.</summary>
     public int Kept { get; set; }
 
