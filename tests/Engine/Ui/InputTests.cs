@@ -99,6 +99,41 @@ public sealed class InputTests : IDisposable
         Assert.Empty(Heard());
     }
 
+    [Theory]
+    [InlineData("closes", 0.1, "")]
+    [InlineData("closes", 0.5, "below")]
+    [InlineData("opens", 0.1, "")]
+    [InlineData("opens", 0.5, "above")]
+    [InlineData("asks again", 0.1, "")]
+    [InlineData("stays", 0.1, "ok")]
+    [InlineData("moves on", 0.1, "next")]
+    public void The_second_tap_of_a_double_tap_presses_nothing_that_has_just_appeared_there(string what, double pause, string heardThen)
+    {
+        var box = stage.Add<UiPanel>("box", stage.Root);
+        var page = stage.Add<UiPanel>("page", stage.Root);
+        (box.Depth, page.Depth) = (1, 2);
+        page.Object.Active = false;
+        Listen(stage.AddButton("below"));
+        Listen(stage.AddButton("above", under: page.Object));
+        var ok = stage.AddButton("ok", under: box.Object);
+        Listen(stage.AddButton("next", 80, under: box.Object));
+        Listen(ok);
+        stage.Step();
+        Clicks(5, 5, "ok");
+
+        if (what == "opens")
+            page.Object.Active = true;
+        else if (what == "moves on")
+            ok.Object.LocalPosition = new Vector3(-80, 0, 0);
+        else if (what != "stays")
+            box.Object.Active = false;
+        stage.Step(pause / 2);
+        if (what == "asks again")
+            box.Object.Active = true;
+        stage.Step(pause / 2);
+        Clicks(what == "moves on" ? 35 : 0, 0, heardThen);
+    }
+
     [Fact]
     public void Other_mouse_buttons_click_only_while_a_game_controller_is_in_use()
     {

@@ -79,16 +79,20 @@ public sealed partial class GameRun : IDisposable
     public void Step(int frames = 1)
     {
         for (var i = 0; i < frames; i++)
+            StepOnce(FrameLength);
+    }
+
+    /// <summary>One picture, on a machine that takes as long for it.</summary>
+    public void StepOnce(double seconds)
+    {
+        for (var left = seconds; left > 0;)
         {
-            for (var left = FrameLength; left > 0;)
-            {
-                var length = Pace(left);
-                left -= length;
-                Stepping?.Invoke();
-                var frame = Host.Step(length);
-                AnyShown?.Invoke(frame);
-                Shown?.Invoke(frame);
-            }
+            var length = Pace(left);
+            left -= length;
+            Stepping?.Invoke();
+            var frame = Host.Step(length);
+            AnyShown?.Invoke(frame);
+            Shown?.Invoke(frame);
         }
     }
 

@@ -66,6 +66,7 @@ public sealed partial class Input
                 touches.RemoveAt(i);
         }
         ForgetDestroyed();
+        tap?.Look();
     }
 
     /// <summary>One button would keep its whole scene, with all pictures, until the next press.</summary>
@@ -121,9 +122,14 @@ public sealed partial class Input
             return;
         CurrentTouch = touch;
         touch.Current = touch.Last = HitTest(place);
+        HideTooltip();
+        if (IsEcho(place, touch.Current))
+        {
+            touch.Presses = false;
+            return;
+        }
         touch.Pressed = touch.Current;
         touch.DragSlack = SlackOf(touch.Pressed);
-        HideTooltip();
         if (touch.Pressed is { } thing && !Any(thing, static hears => hears.TakesDrag))
             DragScrollView.Ensure(thing);
         SendPress(touch.Pressed, true);
@@ -187,7 +193,7 @@ public sealed partial class Input
         var pressed = touch.Pressed;
         SendPress(pressed, false);
         if (pressed.IsAlive() && pressed == touch.Current && IsClick(touch))
-            Click(pressed);
+            Click(pressed, touch);
         touch.Pressed = null;
         if (id == LeftButton)
             Hover();
@@ -208,8 +214,9 @@ public sealed partial class Input
         !touch.HeldLong && !touch.DragWasTaken &&
         (touch.ClickRule == ClickRule.Always || (touch.ClickRule == ClickRule.NotMoved && !touch.LeftPress));
 
-    private void Click(SceneObject thing)
+    private void Click(SceneObject thing, Touch touch)
     {
+        tap = new Tap(thing, touch.Position, host.Clock.RealNow, host.Clock.Frame);
         SendClick(thing);
         var now = host.Clock.RealNow;
         if (lastClicked == thing && now - lastClickAt <= DoubleClickSeconds)

@@ -20,6 +20,8 @@ public sealed partial class Fellow : IDisposable
     /// <summary>Nobody listens there: who is told to connect to it is offline.</summary>
     private static readonly Socket deadEnd = Bound();
 
+    private const double FrameLength = 1 / 30.0;
+
     private static readonly Key[] keys = [Key.Escape, Key.Tab, Key.Space, Key.F1, Key.F2, Key.F9];
 
     private readonly TestServer server;
@@ -33,6 +35,8 @@ public sealed partial class Fellow : IDisposable
     private double asleepUntil;
     private double slept;
     private double fidgetsUntil;
+    private double lastPicture;
+    private double slowness;
     private bool isClosed;
     private bool isKilled;
     private bool losesNextAnswer;
@@ -80,12 +84,22 @@ public sealed partial class Fellow : IDisposable
             return;
         }
         LoseAnswer();
+        if (now - lastPicture < slowness)
+            return;
         PressKeys();
         if (moves.TryDequeue(out var move))
             move();
-        game.Step();
+        game.StepOnce(slowness > 0 ? now - lastPicture : FrameLength);
+        lastPicture = now;
         // The next one lives through this frame after what was said in it.
         game.Settle();
+    }
+
+    /// <summary>The machine takes as long for each picture, and whatever is asked comes as late.</summary>
+    public void SlowDown(double seconds)
+    {
+        Note($"has a slow machine: {seconds:0.00} s for a picture");
+        (slowness, lastPicture) = (seconds, now);
     }
 
     /// <summary>Waits until nothing is under way between client and server.</summary>

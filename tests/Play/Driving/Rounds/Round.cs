@@ -57,6 +57,8 @@ public sealed partial class Round : IDisposable
         foreach (var (place, fellow) in fellows.Index())
             fellow.In(() => SubSceneHome.LobbyHeroScroller.SlideTo(2 + place, 0, false));
         chance.Shuffle(fellows);
+        foreach (var fellow in fellows.Where(_ => chance.Next(4) == 0))
+            fellow.SlowDown(0.1 + 0.2 * chance.NextDouble());
     }
 
     private double Now => frame * FrameLength;

@@ -1,0 +1,43 @@
+using System.Numerics;
+
+namespace Runemarch.Engine;
+
+// Many people tap everything twice. The second tap belongs to what the first one closed or covered, not to what has appeared in its place.
+public sealed partial class Input
+{
+    private const float EchoShare = 0.03f;
+
+    private Tap? tap;
+
+    private bool IsEcho(Vector2 place, SceneObject? hit)
+    {
+        // What was pressed while a long frame went on was meant for the picture before it.
+        if (tap is null || (host.Clock.RealNow - tap.At > DoubleClickSeconds && host.Clock.Frame - tap.Frame > 1))
+            return false;
+        return Vector2.Distance(place, tap.Place) <= Math.Max(DragThreshold, host.Screen.Height * EchoShare) && tap.IsMissedBy(hit);
+    }
+
+    private sealed class Tap(SceneObject thing, Vector2 place, double at, int frame)
+    {
+        private SceneObject? thing = thing;
+
+        public Vector2 Place => place;
+
+        public double At => at;
+
+        public int Frame => frame;
+
+        /// <summary>A box may be open again with another question, and with the same button.</summary>
+        public void Look()
+        {
+            if (thing is not { IsDestroyed: false, ActiveInHierarchy: true })
+                thing = null;
+        }
+
+        public bool IsMissedBy(SceneObject? hit)
+        {
+            Look();
+            return thing is null || (hit != thing && hit?.GetAbove<UiPanel>() != thing.GetAbove<UiPanel>());
+        }
+    }
+}
