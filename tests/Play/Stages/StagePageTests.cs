@@ -80,6 +80,8 @@ public sealed class StagePageTests : IDisposable
         {
             player.State.Stages[4023] = new StageProgress { IsOpen = true };
             player.State.ScreenTutorials.Remove(FunctionStateManager.TUTORIAL_TYPE_ADVENTURE_SPECIAL);
+            // The stage has opened a feature too, whose guide leads home.
+            player.State.FeatureTutorials.Remove(FunctionStateManager.FUNCTION_TYPE_LEGEND_2);
         });
         newcomer.EnterStage(4023, ManagerMatch.FIGHT_HERO_ADVENTURE, hero: 2);
         var own = new Party(newcomer);

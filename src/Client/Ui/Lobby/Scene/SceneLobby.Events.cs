@@ -74,14 +74,19 @@ public sealed partial class SceneLobby
     {
         if (ManagerReward.Instance.GetRewardCount(0) > 0 && IsAtHome && !Panels.PanelIsActive(RewardPanel))
             yield return coRewardsLeftOver();
-        if (!Features.CheckUITutorial(TUTORIAL_TYPE_ADVENTURE_SPECIAL) && LobbyShowType == LobbyType.AdventureList)
-            yield return coAdventureSpecialTutorial();
+        if (!Features.CheckUITutorial(TUTORIAL_TYPE_ADVENTURE_SPECIAL) && LobbyShowType == LobbyType.AdventureList && HasSpecialReward(PanelLobby_Adventure._mode))
+        {
+            yield return coPlayTutorial(TUTORIAL_DEFINE_ADVENTURE_SPECIAL);
+            Features.SetUITutorial(TUTORIAL_TYPE_ADVENTURE_SPECIAL);
+            // The prize of the chest is on its way: the next thing waits until it has been seen.
+            yield break;
+        }
         if (NeedsLenders)
             RequestReCommend();
         if (Features.CheckFunctionTutorialPlay())
         {
-            // The finger would point at what a reward still covers.
-            if (!Panels.PanelIsActive(RewardPanel))
+            // The finger would point at what a reward still covers, or lead away from one that is about to be shown.
+            if (!Panels.PanelIsActive(RewardPanel) && ManagerReward.Instance.GetRewardCount(0) == 0)
                 yield return coCheckFunctionTutorial();
             yield break;
         }
@@ -110,14 +115,6 @@ public sealed partial class SceneLobby
             yield break;
         Panels.SetPanelActive(TutorialPanel, true);
         yield return player.coPlayTutorial(id);
-    }
-
-    private static IEnumerator coAdventureSpecialTutorial()
-    {
-        if (!HasSpecialReward(PanelLobby_Adventure._mode))
-            yield break;
-        yield return coPlayTutorial(TUTORIAL_DEFINE_ADVENTURE_SPECIAL);
-        Features.SetUITutorial(TUTORIAL_TYPE_ADVENTURE_SPECIAL);
     }
 
     private static bool HasSpecialReward(PanelLobby_Adventure.eAdventureMode level) =>
