@@ -91,6 +91,49 @@ public class CardWordTests
 
     [Theory]
     [MemberData(nameof(Skills))]
+    public void What_lies_on_the_ground_is_in_no_skills_way(int hero, int skill, int weapon)
+    {
+        const int nothing = 0, den = 814;
+        // Leaves need bare ground.
+        if (skill == den)
+            return;
+        List<int> things;
+        using (new FirstSet())
+            things = [.. MonsterDataPacket.Instance.DataList.Where(static row => (row.flag & MonsterGameData.FLAG_NO_COLLIDER) != 0 && row.modelid2d != 0).Select(static row => row.id)];
+        Assert.NotEmpty(things);
+        // Beside the hero and in a line with it, with and without a foe above the thing.
+        foreach (var cell in (string[])["2,3", "3,2", "2,4"])
+        {
+            foreach (var isTaken in (bool[])[false, true])
+            {
+                string? open = null;
+                foreach (var thing in things.Prepend(nothing))
+                {
+                    foreach (var team in (int[])[1, 2])
+                    {
+                        using var set = new FirstSet();
+                        if (GameData.Instance.GetSkillData(skill)!.Diamond != 0)
+                            FirstSet.Teach(hero, skill);
+                        var unit = set.Place(hero, "2,2", 1);
+                        unit.SetEquipWeapon(weapon, 0);
+                        unit.ForceUpdateCharAbility();
+                        if (isTaken)
+                            set.Place(Ansa, cell, 2);
+                        if (thing != nothing)
+                            set.Place(thing, cell, team);
+                        var action = unit.GetOwnSkillState(skill)!.actionData!;
+                        var aims = action.GetCastRange(unit.chessPosition, true).ConvertAll(static node => node.position);
+                        var seen = string.Join("; ", aims.Select(aim => $"{aim}: {string.Join(' ', action.GetCastTarget(unit.chessPosition, aim, false).Where(static struck => !struck.IsStatusNoCollision()).Select(static struck => struck.dataID))}"));
+                        open ??= seen;
+                        Assert.Equal($"{cell} {isTaken} {thing} {team} {open}", $"{cell} {isTaken} {thing} {team} {seen}");
+                    }
+                }
+            }
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Skills))]
     public void Foes_beside_a_falling_soldier_are_struck_no_harder(int hero, int skill, int weapon)
     {
         for (var aim = 0; ; aim++)
