@@ -199,7 +199,7 @@ public sealed class StagePageTests : IDisposable
         party.Click("btnChallenge");
         party.Click("btnAdvStart");
         party.UntilShown("groupBuy");
-        Assert.Equal(("Bring down both towers or the wyrm, or fell their hero twice.", false), (game.Text("lbInfoText"), game.Shows("btnEnterStage")));
+        Assert.Equal(("Bring down both towers, or fell their hero twice, or the wyrm that wakes in turn 10.", false), (game.Text("lbInfoText"), game.Shows("btnEnterStage")));
         party.Click("btnBuyStageDaimond");
         party.Click(Party.Yes);
         party.UntilShown("fx_lock");
