@@ -85,6 +85,9 @@ public sealed partial class PanelBattleSub
     private Action<float> MakeRoomForStars()
     {
         var low = WinPage.LocalPosition.Y;
+        // They fall into their places once there is room.
+        foreach (var star in advStarTweeners)
+            star.Object.Active = false;
         return v =>
         {
             WinPage.LocalPosition = WinPage.LocalPosition with { Y = low + (WinPageHigh - low) * v };
