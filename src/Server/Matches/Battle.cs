@@ -180,6 +180,16 @@ public sealed partial class Battle
         LeaveIfEmpty();
     }
 
+    /// <summary>
+    /// The player has closed the game: nobody needs to wait for it. Alone against the computer that shows at the next login, and after the
+    /// end the result is still to come.
+    /// </summary>
+    public void LeaveForGood(Player player)
+    {
+        if (IsShared && Find(player) is { IsAwaited: true })
+            GiveUp(player);
+    }
+
     public void Watch(Player watcher)
     {
         _watchers.Add(watcher);

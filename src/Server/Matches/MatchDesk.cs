@@ -67,6 +67,7 @@ public sealed partial class MatchDesk
         commands.OnAsk(Protocol.CMD_PVP_BATTLE_END, End);
         commands.OnTell(Protocol.CMD_FIGHT_PASS, static (from, body) => from.Player!.Battle?.Relay(from.Player, body.Whole));
         commands.OnTell(Protocol.CMD_MAP_PASS, PassOn);
+        commands.OnTell(Protocol.CMD_LOGOUT, SayFarewell);
         commands.OnTell(Protocol.CMD_SIMP_CMD1, Protocol.CSIMP_CMD_BATTLE_LOADING,
             static (from, body) => from.Player!.Battle?.SetLoading(from.Player, body.ReadInt32()));
         realm.Events.NewDay.Tell += TellRecord;
@@ -402,6 +403,13 @@ public sealed partial class MatchDesk
         if (from.Player!.Room is { } room)
             Leave(room, from.Player);
         question.Reply(Question.Done);
+    }
+
+    private void SayFarewell(Session from, FlashAsyncResponse body)
+    {
+        from.Player!.Battle?.LeaveForGood(from.Player);
+        if (from.Player.Room is { } room)
+            Leave(room, from.Player);
     }
 
     /// <summary>One who goes ends the room for both, and the other hears why.</summary>

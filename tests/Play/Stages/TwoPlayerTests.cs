@@ -94,6 +94,19 @@ public sealed partial class TwoPlayerTests : IDisposable
     }
 
     [Fact]
+    public void Who_closes_the_game_in_a_duel_keeps_the_other_one_no_longer()
+    {
+        SearchForDuel();
+        both.Begin();
+        bob.Close();
+        var alone = new Party(ada);
+        alone.Until(static game => game.Shows("btnNext") && game.Shows(Party.Ok), seconds: 8);
+        alone.Click(Party.Ok);
+        alone.Finish();
+        Assert.Equal((1025, 975), (Score(ada), server.Call(static realm => realm.People.FindByName("Bob")!.Glance.TwoOnTwo.Score)));
+    }
+
+    [Fact]
     public void A_duel_for_which_nobody_says_ready_begins_and_no_card_hides_it()
     {
         SearchForDuel();

@@ -64,6 +64,13 @@ public sealed partial class SceneGlobal
         CoroutineWorker.AddOrderedTask(coLoginProcess(Stay, isAsked: false));
     }
 
+    /// <summary>Who signs out or closes the game in a room or match says so: a link that ends without a word may come back, and others wait for it.</summary>
+    public static void SayFarewell()
+    {
+        if (LoginState == eLoginState.Map_Ok && ManagerMatch.Instance.isMapStateBattle)
+            NetManager.Instance.Send(new FlashBaseRequest(Protocol.CMD_LOGOUT));
+    }
+
     /// <summary>Work at the anvil has been seen done before it was asked for.</summary>
     public void OnAnswerLost(uint command)
     {

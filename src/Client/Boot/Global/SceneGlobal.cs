@@ -79,6 +79,7 @@ public sealed partial class SceneGlobal : SceneBase, INetHost
         SceneName = "global";
         NetManager.Instance.NetHost = this;
         SyncValueSystem.Server = new SyncServer();
+        Object.Host!.Quitting += SayFarewell;
     }
 
     protected override void OnSceneStart() =>

@@ -147,13 +147,6 @@ internal static class FriendRoom
         SubSceneHome.LobbyHeroScroller.isLockHero = false;
     }
 
-    /// <summary>Who closes the game or signs out. A link that ends without a word is waited for, and the partner with it.</summary>
-    public static void SayFarewell()
-    {
-        if (Match.MapState is > ManagerMatch.MAP_STATE_NONE and < ManagerMatch.MAP_STATE_READY)
-            NetManager.Instance.SendAsync(new FlashAsyncRequest(Protocol.CMD_CANCEL_FRIEND));
-    }
-
     public static void RedrawFriends()
     {
         if (PanelManager.Instance.PanelIsActive(FriendPanel))

@@ -106,8 +106,6 @@ public sealed partial class PanelFrame : PanelBase, ILobbyFrame
             CompleteTutorialStep();
     }
 
-    public override void OnFarewell() => FriendRoom.SayFarewell();
-
     protected override void OnPanelAwake()
     {
         SetUIStringType(PanelUiDefine.PANEL_FRAME);

@@ -7,7 +7,6 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
 using Runemarch.Client.Ui.Lobby;
-using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Social;
@@ -143,7 +142,7 @@ public sealed partial class PanelConfig : PanelAnimate
     private IEnumerator coLeave(Action logOut)
     {
         SendChoices();
-        FriendRoom.SayFarewell();
+        SceneGlobal.SayFarewell();
         yield return new PyxWaitForSeconds(SendSeconds);
         logOut();
     }
