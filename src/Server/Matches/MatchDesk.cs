@@ -228,6 +228,14 @@ public sealed partial class MatchDesk
     {
         int fightType = body.ReadUInt8();
         var guest = _realm.People.Find(body.ReadUInt32());
+        // Two who ask each other mean the same match.
+        if (guest?.Room is { } room && room.Invited == from.Player && room.FightType == fightType && !IsBusy(from.Player!))
+        {
+            question.Reply(Question.Answer(Question.Done).I32(room.Stage));
+            from.Send(new FlashBaseRequest(Protocol.PRT_MATCH_CANCEL).U32(guest.Id));
+            LetIn(room, from.Player!);
+            return;
+        }
         if ((fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? Ack.WrongFightType : Refuse(from.Player!, guest, fightType)) is { } refusal)
             throw new Refusal(refusal);
         var stage = PickStage(fightType);
