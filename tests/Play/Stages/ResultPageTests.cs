@@ -96,6 +96,18 @@ public sealed class ResultPageTests
         Assert.Equal(score, game.OnServer(static (_, player) => player.State.TwoOnTwo.Score));
     }
 
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FREE_1V1)]
+    [InlineData(ManagerMatch.FIGHT_RANK_1V1)]
+    public void Whoever_comes_from_a_match_finds_one_of_the_same_kind_under_the_button(int fightType)
+    {
+        using var game = new GameRun(server: static options => options with { SearchTime = (1, 1) });
+        game.EnterMatch(fightType, hero: 2);
+        new Party(game).Fight();
+        game.WaitForLobby();
+        Assert.Equal((SubSceneHome.LobbyType.Match, fightType), game.In(static () => (SubSceneHome.LobbyShowType, ManagerMatch.Instance.FightType)));
+    }
+
     [Fact]
     public void A_new_rank_stays_when_everything_is_redrawn()
     {
