@@ -93,16 +93,13 @@ public class CardWordTests
     [MemberData(nameof(Skills))]
     public void What_lies_on_the_ground_is_in_no_skills_way(int hero, int skill, int weapon)
     {
-        const int nothing = 0, den = 814;
-        // Leaves need bare ground.
-        if (skill == den)
-            return;
+        const int nothing = 0;
         List<int> things;
         using (new FirstSet())
             things = [.. MonsterDataPacket.Instance.DataList.Where(static row => (row.flag & MonsterGameData.FLAG_NO_COLLIDER) != 0 && row.modelid2d != 0).Select(static row => row.id)];
         Assert.NotEmpty(things);
-        // Beside the hero and in a line with it, with and without a foe above the thing.
-        foreach (var cell in (string[])["2,3", "3,2", "2,4"])
+        // Beside the hero, in a line with it and under it, with and without a foe above the thing.
+        foreach (var cell in (string[])["2,3", "3,2", "2,4", "2,2"])
         {
             foreach (var isTaken in (bool[])[false, true])
             {
@@ -117,7 +114,7 @@ public class CardWordTests
                         var unit = set.Place(hero, "2,2", 1);
                         unit.SetEquipWeapon(weapon, 0);
                         unit.ForceUpdateCharAbility();
-                        if (isTaken)
+                        if (isTaken && cell != "2,2")
                             set.Place(Ansa, cell, 2);
                         if (thing != nothing)
                             set.Place(thing, cell, team);
