@@ -38,12 +38,15 @@ public sealed class AimTests : IDisposable
     [InlineData(true, 2, "3,2", "")]
     // On the hero itself a single tap casts.
     [InlineData(false, 0, "2,2", "")]
-    public void A_cast_that_waits_for_its_second_tap_says_so(bool isFast, int shape, string taps, string hints)
+    // Out of the skill's reach, though a strike may get there.
+    [InlineData(false, 0, "3,2", "12/209")]
+    [InlineData(false, 0, "5,7", "12/238")]
+    public void A_tap_that_does_nothing_yet_says_why(bool isFast, int shape, string taps, string hints)
     {
         var spy = new Spy();
         BattleScreens.Instance = spy;
         GameGlobal.Instance.UseFastSkill = isFast;
-        var hero = PlaceHero(new SkillGameData { UseRange = shape, Distance = 2, Target = TARGET_TYPE.MINION | TARGET_TYPE.HERO });
+        var hero = PlaceHero(new SkillGameData { UseRange = shape, Distance = 2, Target = TARGET_TYPE.MINION | TARGET_TYPE.HERO }, true);
         battle.Place(battle.Monster(), 3, 2, 2);
         Aim(hero, taps);
         Assert.Equal(hints, string.Join(' ', spy.Told));
@@ -106,10 +109,12 @@ public sealed class AimTests : IDisposable
         Assert.Equal(31, battle.RunToEnd());
     }
 
-    private CharObject PlaceHero(SkillGameData skill)
+    private CharObject PlaceHero(SkillGameData skill, bool strikes = false)
     {
         var row = battle.Monster(TARGET_TYPE.HERO);
         row.Skill = [battle.Skill(skill).id];
+        if (strikes)
+            row.AttackSkill = battle.Skill(new SkillGameData { UseRange = 2, MiniDistance = 1, Distance = 1, Type = SkillGameData.FLAG_NORMALATTACK }).id;
         var hero = battle.PlaceHero(2, 2, row);
         battle.Scene.UpdateCurrentPlayer(hero);
         hero.StartFocusThis();

@@ -103,6 +103,7 @@ public sealed class InputTests : IDisposable
     // A foe beside the path's end is tapped, and the walk is gone.
     [InlineData("t2,4 t3,4", "12/206 12/208")]
     [InlineData("t2,4 t5,7", "12/206")]
+    [InlineData("t3,4", "12/208")]
     // Who has confirmed a walk knows how.
     [InlineData("t2,4 t2,4 t3,2", "12/206")]
     public void A_walk_that_waits_for_its_second_tap_says_so(string input, string hints)

@@ -13,6 +13,7 @@ internal sealed partial class Hand
     private const int WALK_TEXT = 206;
     private const int CAST_TEXT = 207;
     private const int WALK_FIRST_TEXT = 208;
+    private const int STRIKE_TEXT = 209;
     private const int HELD_TEXT = 232;
     private const int OUT_OF_REACH_TEXT = 238;
     private const float DRAG_TIME = 0.3f;
@@ -236,7 +237,8 @@ internal sealed partial class Hand
         }
         else
         {
-            ShowHint(OUT_OF_REACH_TEXT);
+            // Some skills stay aimed when they have been cast, though the player is done with them.
+            ShowHint(CanStrike(pos) ? STRIKE_TEXT : OUT_OF_REACH_TEXT);
             CancelUseSkill(true);
         }
         if (!isUnitThere)
@@ -269,6 +271,8 @@ internal sealed partial class Hand
         }
     }
 
+    private bool CanStrike(MapVector pos) => unit.CanActionAttack(false) && unit.attackAction?.IsInCastRange(pos) == true;
+
     private bool IsAttackable(CharObject other) => unit.attackAction?.IsCastTarget(other, false) == true;
 
     private void ConfirmByTap(MapVector pos)
@@ -294,6 +298,8 @@ internal sealed partial class Hand
                 if (ManagerMatch.Instance.isTutorial && !SceneBattle.TutorialBattleInput(pos))
                     return true;
                 CancelMove();
+                if (!CanStrike(pos))
+                    ShowHint(unit.CanActionMove(0) ? WALK_FIRST_TEXT : OUT_OF_REACH_TEXT);
                 unit.RequestAttack(pos);
                 return true;
             }
