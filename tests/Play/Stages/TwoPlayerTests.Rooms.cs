@@ -51,17 +51,6 @@ public sealed partial class TwoPlayerTests
     }
 
     [Fact]
-    public void Two_who_invite_each_other_meet_in_one_room()
-    {
-        ada.Open("friend");
-        bob.Open("friend");
-        both.Wait(1);
-        Together((ada, "Panel_friend btnFunction"), (bob, "Panel_friend btnFunction"));
-        both.Wait(3);
-        Assert.True(CanPress(ada, "btnBattleReady") && CanPress(bob, "btnBattleReady"), ada.Read() + bob.Read());
-    }
-
-    [Fact]
     public void Only_who_has_invited_hears_that_nobody_has_answered()
     {
         Invite(ManagerMatch.FIGHT_FRIEND_1V1);

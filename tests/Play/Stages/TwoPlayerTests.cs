@@ -526,7 +526,7 @@ public sealed partial class TwoPlayerTests : IDisposable
     }
 
     [Fact]
-    public void Invitations_that_cross_leave_nobody_in_a_room()
+    public void Invitations_that_cross_lead_both_into_one_room()
     {
         foreach (var (first, second) in new[] { (ada, bob), (bob, ada) })
         {
@@ -534,9 +534,9 @@ public sealed partial class TwoPlayerTests : IDisposable
             ada.Open("friend");
             bob.Open("friend");
             Together((first, "Panel_friend btnFunction"), (second, "Panel_friend btnFunction"));
-            both.Until(_ => !IsInRoom(ada) && !IsInRoom(bob) && !ManagerMatch.Instance.isMapStateBattle);
-            CloseBoxes();
-            both.Until(static game => game.CanPress("barHome") || game.CanPress("btnHeroPvp"));
+            both.Until(game => CanPress(game, "btnBattleReady"));
+            both.Click($"{PageOf(ManagerMatch.FIGHT_FRIEND_1V1)} btnExit", second);
+            AssertAtHome();
         }
     }
 
