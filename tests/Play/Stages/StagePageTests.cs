@@ -199,7 +199,8 @@ public sealed class StagePageTests : IDisposable
         party.Click("btnChallenge");
         party.Click("btnAdvStart");
         party.UntilShown("groupBuy");
-        Assert.Equal(("Bring down both towers, or fell their hero twice, or the wyrm that wakes in turn 10.", false), (game.Text("lbInfoText"), game.Shows("btnEnterStage")));
+        var goal = game.In(static () => GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, GameData.Instance.GetStageData(16110)!.comment[0]));
+        Assert.Equal((goal, false), (game.Text("lbInfoText"), game.Shows("btnEnterStage")));
         party.Click("btnBuyStageDaimond");
         party.Click(Party.Yes);
         party.UntilShown("fx_lock");
