@@ -1,4 +1,6 @@
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
 using Runemarch.Tests.Client.Skills;
 using Xunit;
 
@@ -25,5 +27,17 @@ public class GroundTests
         set.Step();
         Assert.Equal(life, hero.hpBase);
         Assert.Equal(left, FirstSet.Board.CharList.Count(unit => unit.dataID == thing));
+    }
+
+    [Fact]
+    public void Whoever_looks_at_a_foe_sees_it_and_not_what_lies_under_it()
+    {
+        using var set = new FirstSet();
+        var things = MonsterDataPacket.Instance.DataList.Where(static row => (row.flag & MonsterGameData.FLAG_NO_COLLIDER) != 0 && (row.flag & MonsterGameData.FLAG_INVISIBLE) == 0).ToList();
+        Assert.NotEmpty(things);
+        things.ForEach(thing => set.Place(thing.id, "2,3", 2));
+        var foe = set.Place(Corin, "2,3", 2);
+        SceneBattle.Instance.OnMapLongPress(foe.chessPosition);
+        Assert.Same(foe, SceneBattle.Instance.CurrentEnemy);
     }
 }
