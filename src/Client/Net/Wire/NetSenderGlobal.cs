@@ -1,4 +1,5 @@
 using System.Globalization;
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
@@ -177,9 +178,13 @@ public sealed class NetSenderGlobal
         }
     }
 
+    private static bool IsGuideStep((uint Type, int P1, int P2) one) =>
+        one is { Type: Protocol.CSIMP_CMD_UI_TUT_END, P1: FunctionStateManager.SUB_TYPE_FUNCTION_FUN };
+
     private void Keep()
     {
-        var kept = string.Join(';', _said.Select(static one => (Said, one.Key, one.Value)).Concat(_unheard)
+        // Not the steps of the guide: the server begins one anew that was broken off, and must not hear its end again.
+        var kept = string.Join(';', _said.Select(static one => (Said, one.Key, one.Value)).Concat(_unheard.Where(static one => !IsGuideStep(one)))
             .Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Item1} {one.Item2} {one.Item3}")));
         if (kept == ClientPrefs.GetSyncString(ChoicesKey + _owner))
             return;
