@@ -23,12 +23,12 @@ internal static class Adventures
     private static readonly int[] firstOfAll = [4021, 4022, 4023];
     private const int CorinTheBeginner = 24;
 
-    /// <summary>A stage with the hero who walks it.</summary>
-    public sealed record Road(StageGameData Stage, int Skin, string Hero)
+    /// <summary>A stage with the hero who walks it, or with several who take turns.</summary>
+    public sealed record Road(StageGameData Stage, int[] Skins, string Hero)
     {
         /// <summary>Neighbouring seeds begin with nearly the same draws, so they are stirred.</summary>
         public Pairing Pairing(int seed, int round) =>
-            new(Skin, Stage.showboss[0], (int)(unchecked(((uint)seed * 100_003 + (uint)round) * 2_654_435_761) >> 1), Stage.id, IsPlayer: true);
+            new(Skins[round % Skins.Length], Stage.showboss[0], (int)(unchecked(((uint)seed * 100_003 + (uint)round) * 2_654_435_761) >> 1), Stage.id, IsPlayer: true);
     }
 
     public static List<Road> Roads()
@@ -41,17 +41,17 @@ internal static class Adventures
             where stage.id is (>= FirstStage and <= LastStage) or (>= FirstChallenge and <= LastChallenge) && stage.ifopen != StageGameData.STAGE_ACTIVE_STAGE_BUY
             let skin = SkinDataPacket.Instance.GetHeroSkin(stage.needhero[0], 0)!
             orderby skin.id, stage.id >= FirstChallenge, stage.event_difficulty, stage.sortid
-            select new Road(stage, skin.id, skin.SkinName)];
+            select new Road(stage, [skin.id], skin.SkinName)];
     }
 
-    /// <summary>Daily places and events, to which any hero may go.</summary>
+    /// <summary>Daily places and events, to which any hero may go: all do.</summary>
     public static List<Road> Places()
     {
         using var host = new Host();
         using var scope = host.Enter();
         RuleBook.Open();
-        var corin = SkinDataPacket.Instance.GetHeroSkin(2, 0)!;
-        return [.. StageDataPacket.Instance.DataList.Where(static stage => stage.id is (> 1000 and < 2000) or (> 3000 and < FirstStage)).Select(stage => new Road(stage, corin.id, corin.SkinName))];
+        int[] skins = [.. HeroDataPacket.Instance.DataList.Select(static hero => SkinDataPacket.Instance.GetHeroSkin(hero.id, 0)!.id)];
+        return [.. StageDataPacket.Instance.DataList.Where(static stage => stage.id is (> 1000 and < 2000) or (> 3000 and < FirstStage)).Select(stage => new Road(stage, skins, "anybody"))];
     }
 
     public static int Run(int rounds, int seed)
@@ -75,7 +75,7 @@ internal static class Adventures
         }
         Console.WriteLine($"\nHalf of the battles are over after {outcomes.Select(static outcome => outcome.SubTurns).Order().ElementAt(outcomes.Length / 2)} turns;"
             + $" {outcomes.Count(static outcome => outcome.Winner is not (1 or 2))} of {outcomes.Length} have no winner.");
-        var beginner = roads.Where(static road => firstOfAll.Contains(road.Stage.id)).Select(road => Begin(road with { Skin = CorinTheBeginner }, rounds, seed)).ToList();
+        var beginner = roads.Where(static road => firstOfAll.Contains(road.Stage.id)).Select(road => Begin(road with { Skins = [CorinTheBeginner] }, rounds, seed)).ToList();
         Console.WriteLine($"\nA beginner wins the first three stages of all {string.Join(", ", beginner.Select(static stage => $"{stage.Wins * 100:0}"))} times in 100."
             + $" The worst turn costs {string.Join(", ", beginner.Select(static stage => $"{stage.Loss * 100:0}"))} % of the hero's life on average.");
         complaints.Print();
