@@ -44,7 +44,7 @@ public sealed class NetSenderGlobal
     public void SendSimpleCommand2(uint type, int p1, int p2)
     {
         Send(Simple(Protocol.CMD_SIMP_CMD2, type, p1, p2));
-        if (type is not (Protocol.CSIMP_CMD_SET_PLAYER_INFO or Protocol.CSIMP_CMD_UI_TUT_END))
+        if (type is not (Protocol.CSIMP_CMD_SET_PLAYER_INFO or Protocol.CSIMP_CMD_UI_TUT_END) || IsFirstStep(type, p1, p2))
             return;
         Recall();
         _asked.Remove((type, p1, p2));
@@ -178,13 +178,14 @@ public sealed class NetSenderGlobal
         }
     }
 
-    private static bool IsGuideStep((uint Type, int P1, int P2) one) =>
-        one is { Type: Protocol.CSIMP_CMD_UI_TUT_END, P1: FunctionStateManager.SUB_TYPE_FUNCTION_FUN };
+    /// <summary>After a login the server begins these two anew when they were broken off: it must not hear their end again.</summary>
+    private static bool IsFirstStep(uint type, int kind, int id) =>
+        type == Protocol.CSIMP_CMD_UI_TUT_END && kind == FunctionStateManager.SUB_TYPE_FUNCTION_FUN
+        && id is (FunctionStateManager.FUNCTION_GUIDE_NEW_PLAYER or FunctionStateManager.FUNCTION_GUIDE_1V1_PC);
 
     private void Keep()
     {
-        // Not the steps of the guide: the server begins one anew that was broken off, and must not hear its end again.
-        var kept = string.Join(';', _said.Select(static one => (Said, one.Key, one.Value)).Concat(_unheard.Where(static one => !IsGuideStep(one)))
+        var kept = string.Join(';', _said.Select(static one => (Said, one.Key, one.Value)).Concat(_unheard)
             .Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Item1} {one.Item2} {one.Item3}")));
         if (kept == ClientPrefs.GetSyncString(ChoicesKey + _owner))
             return;
