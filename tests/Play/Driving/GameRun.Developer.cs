@@ -28,7 +28,11 @@ public sealed partial class GameRun
         });
         Step();
         Click(name);
-        Wait(0.5);
+        // Beside a strange server the game goes by real time, and a busy machine answers late.
+        do
+            Wait(0.5);
+        while (In(() => door is { IsAsked: true }));
+        Wait(0.1);
     }
 
     /// <summary>Writes into the field that has the keys, over what stood there.</summary>

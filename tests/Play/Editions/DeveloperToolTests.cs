@@ -135,8 +135,6 @@ public sealed class DeveloperToolTests
             (int, string) now;
             do
             {
-                // A page that opens late would cover the next button.
-                ClearTheWay(run);
                 now = (lines.Count, run.Read());
                 run.Wait(1);
             }
