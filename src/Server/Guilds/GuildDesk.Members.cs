@@ -136,8 +136,19 @@ public sealed partial class GuildDesk
             return;
         }
         Dismiss(guild, other);
+        other.State.WasRemoved = true;
+        TellIfRemoved(other);
         TellMembers(guild);
         Hall.Notify(guild, GUILD_NOTIFY_TYPE_KICK, officer, other);
+    }
+
+    /// <summary>Once: at the next login when the player was away.</summary>
+    private static void TellIfRemoved(Player player)
+    {
+        if (!player.State.WasRemoved || player.Session is not { IsInside: true, IsClosed: false })
+            return;
+        player.State.WasRemoved = false;
+        player.Send(GuildPushes.Removed());
     }
 
     private void Leave(Player player)

@@ -152,6 +152,7 @@ public sealed partial class GuildDesk
         var guild = GuildOf(player);
         TellMembership(player, guild);
         TellMates(player);
+        TellIfRemoved(player);
         if (guild is not null)
             Hall.TellChat(player, guild);
         else

@@ -16,6 +16,13 @@ public static class GuildPushes
         .Add(NetReceiverGlobal.DIRTY_GUILD_REWARD).I64(Math.Max(0, state.CardTable.NextGame - now))
         .Add(NetReceiverGlobal.DIRTY_GUILD_COOLDOWN).I64(Math.Max(0, state.MayJoinGuildAt - now));
 
+    /// <summary>In a box: the page has turned under the player's hand.</summary>
+    public static FlashBaseRequest Removed()
+    {
+        const int box = 2, removedNote = 22;
+        return new FlashBaseRequest(Protocol.PRT_SERVER_NOTICE).U8(box).U16(removedNote);
+    }
+
     /// <summary>All that its members know of a guild.</summary>
     public static FlashBaseRequest Inside(Guild guild, int place, PeopleBook people)
     {

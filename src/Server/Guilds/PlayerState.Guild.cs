@@ -14,6 +14,9 @@ public sealed partial class PlayerState
     /// <summary>When one who has left a guild may have one again, in seconds since 1970.</summary>
     public long MayJoinGuildAt { get; set; }
 
+    /// <summary>The guild has removed the player, who hasn't read so yet.</summary>
+    public bool WasRemoved { get; set; }
+
     /// <summary>The player has had a guild or an invitation, and isn't invited again.</summary>
     public bool KnowsGuilds { get; set; }
 }

@@ -175,6 +175,24 @@ public sealed class GuildTests : IDisposable
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_is_removed_reads_so_once(bool isAway)
+    {
+        Desk.Admit(Guild, cyd.Player);
+        if (isAway)
+            cyd.Drop();
+        cyd.Clear();
+
+        Assert.Equal(0, Ask(ada, GUILD_CMD_LEAVE, cyd.Player.Id));
+
+        var (later, evenLater) = (home.Arrive("c"), home.Arrive("c"));
+        Assert.Equal((isAway ? 0 : 1, isAway ? 1 : 0, 0), (BoxesOf(cyd), BoxesOf(later), BoxesOf(evenLater)));
+
+        static int BoxesOf(TestClient client) => client.Heard.Count(static message => message is [(byte)Protocol.PRT_SERVER_NOTICE, 0, 2, 22, 0]);
+    }
+
+    [Theory]
     [InlineData("", 0, 999, 0, 0, 6)]
     [InlineData("ATC", 0, 999, 0, 0, 1)]
     [InlineData("%", 0, 999, 0, 0, 0)]
