@@ -2,6 +2,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Shop;
+using Runemarch.Server.People;
 using Xunit;
 using static Runemarch.Client.State.ManagerLoginBonusCard;
 
@@ -14,22 +15,34 @@ public sealed class BonusGameTests : AtTheFair
     [Fact]
     public void On_a_new_day_each_calendar_opens_by_itself_and_keeps_the_player_until_its_bonus_is_taken()
     {
-        Game.OnServer(static (_, player) => player.State.Calendars.Clear());
+        Game.OnServer(static (_, player) =>
+        {
+            foreach (var calendar in player.State.Calendars.Values)
+                (calendar.Next, calendar.TakenOn) = (0, 0);
+        });
         Game.PassServerTime(TimeSpan.FromDays(1));
         foreach (var title in (string[])["Welcome", "The smith's week", "Every day"])
-        {
-            Ada.Await(() => Game.Shows("btnTake") && Game.Text("btnTake") == "Take it", title);
-            Assert.Equal((title, false), (Game.Text(title == "Every day" ? "Groupdaily" : "GroupNewMember"), Game.Shows("PANEL_daily_bonus/btnBack")));
-            Ada.Press("btnTake", before: 0.8);
-            Ada.TakeRewards();
-            Ada.Press("PANEL_daily_bonus/btnBack");
-        }
+            TakeBonusOf(title);
         Game.Wait(2);
         Assert.Equal(("home", 50_600), (Ada.SubScene, Money));
 
         Game.Open("dailybonus", 5);
         Ada.Press("btnDailyBonus");
         Assert.True(Game.Shows("Panel_show_reward"));
+    }
+
+    [Fact]
+    public void A_newcomer_meets_one_calendar_after_each_battle()
+    {
+        Game.OnServer(static (_, player) => player.State.Calendars.Clear());
+        Game.PassServerTime(TimeSpan.FromDays(1));
+        foreach (var title in (string[])["Welcome", "Every day", "The smith's week"])
+        {
+            TakeBonusOf(title);
+            Game.Wait(2);
+            Assert.Equal("home", Ada.SubScene);
+            Game.OnServer(static (realm, player) => realm.Deeds.Report(player, DeedKind.StagePlayed, 1));
+        }
     }
 
     [Fact]
@@ -164,6 +177,15 @@ public sealed class BonusGameTests : AtTheFair
     private static PanelLoginBonus Table => PanelManager.Instance.GetPanel<PanelLoginBonus>("Panel_login_bonus")!;
 
     private static PanelLottery Wheel => PanelManager.Instance.GetPanel<PanelLottery>("Panel_lottery")!;
+
+    private void TakeBonusOf(string title)
+    {
+        Ada.Await(() => Game.Shows("btnTake") && Game.Text("btnTake") == "Take it", title);
+        Assert.Equal((title, false), (Game.Text(title == "Every day" ? "Groupdaily" : "GroupNewMember"), Game.Shows("PANEL_daily_bonus/btnBack")));
+        Ada.Press("btnTake", before: 0.8);
+        Ada.TakeRewards();
+        Ada.Press("PANEL_daily_bonus/btnBack");
+    }
 
     private void PickCard(int slot)
     {
