@@ -10,6 +10,7 @@ namespace Runemarch.Server.Entry;
 public sealed class GateDesk
 {
     private const int LastTutorial = 255;
+    private const int NewLevelNote = 23;
 
     private readonly Realm _realm;
 
@@ -37,6 +38,9 @@ public sealed class GateDesk
     {
         if (deed.Kind != DeedKind.LevelReached)
             return;
+        // Of several at once only the last is told.
+        if (deed.Id == _realm.Rules.GetLevel(player.State.Exp).Level)
+            player.Send(QuestPushes.Notice(NewLevelNote));
         var before = player.State.Features.ToArray();
         if (!OpenByLevel(player.State, _realm.Rules))
             return;

@@ -93,7 +93,9 @@ public sealed class QuestTests : IDisposable
         Reach(WithExperts);
 
         Assert.All(FunctionDataPacket.Instance.DataList.Where(static row => row.lv < Never), row => Assert.Equal(row.lv <= WithExperts, State.Features.Contains(row.id)));
-        Assert.Contains((int)Protocol.PRT_SERVER_NOTICE, client.HeardIds);
+        var notices = client.Heard.Where(static message => message[0] == Protocol.PRT_SERVER_NOTICE && message[1] == 0).Select(static message => message[3]).ToList();
+        Assert.Single(notices, static number => number == 23);
+        Assert.Subset(notices.ToHashSet(), new HashSet<byte> { 129, 130, 133 });
         Assert.Equal(QuestDesk.ExpertQuests, Held(ACTIVITY_POST_EXPERT).Count);
         Assert.Single(Held(ACTIVITY_POST_WEAPONHUNT));
     }
