@@ -239,9 +239,16 @@ public sealed partial class PanelLobby_Match : LobbyPage
         else
             HideHeroButtons();
         btnFriendPvp.Active = Match.isFourPlayer;
-        btnFriendPvp.Get<Button>()!.Enabled = !Match.isMapStateBattle;
+        ShowInvitable(!Match.isMapStateBattle);
         if (Match.isFourPlayer && btnFriendPvp.LocalPosition != teamMatePlace)
             btnFriendPvp.MoveLocalTo(teamMatePlace, 0.1f);
+    }
+
+    /// <summary>Its caption is as bright as ever, so the whole button fades.</summary>
+    private void ShowInvitable(bool mayInvite)
+    {
+        btnFriendPvp.Get<Button>()!.Enabled = mayInvite;
+        btnFriendPvp.Get<Widget>()!.Alpha = mayInvite ? 1 : 0.4f;
     }
 
     private static Buttons SearchButtons() => Match.FightType switch
