@@ -164,6 +164,21 @@ public sealed class StallTests : AtTheFair
     }
 
     [Fact]
+    public void A_touch_on_a_bundles_card_chooses_the_bundle_and_the_next_one_shows_the_card()
+    {
+        Ada.Enter("tabPopular");
+        var card = Game.In(() => GameRun.PlaceOf(Game.Host, Game.Find(PanelShop.PanelName).GetAllBelow<ShopItemHandler>()
+            .SelectMany(static offer => offer._rewards).First(static reward => reward.Object.ActiveInHierarchy && reward.m_itemSprite!.Object.ActiveInHierarchy).m_itemSprite!.Object));
+        Game.Click(card);
+        Game.Wait(0.5);
+        Assert.Equal(("[FF79BC]50[-]", false), (Game.Text(Shopper.WithGold), Game.Shows("Panel_show_reward")));
+
+        Game.Click(card);
+        Game.Wait(0.5);
+        Assert.True(Game.Shows("Panel_show_reward"));
+    }
+
+    [Fact]
     public void Who_left_a_heros_page_for_more_gold_isnt_led_back_to_the_stall_later()
     {
         Ada.Enter("tabHeroes");

@@ -37,8 +37,12 @@ public sealed class ShopItemHandler : OfferCell
 
     protected override void OnSelected(bool isSelected)
     {
+        // The first touch, wherever it lands, chooses the bundle; the next one tells what a card is.
         foreach (var card in _rewards)
+        {
             card.EnableCollider(isSelected);
+            card.m_itemSprite?.Get<Collider>()?.Enabled = isSelected;
+        }
         if (_hero is not null && nHeroID > 0)
             (_hero.Object.Active, _spShopItemIcon.Object.Active) = (isSelected, !isSelected);
     }
