@@ -255,7 +255,6 @@ public sealed class FriendshipTests : IDisposable
 
     private void Write(GameRun game, string line)
     {
-        game.Click("_lbInputContent");
         game.Type(line);
         game.Press(Key.Return);
         game.HearServer();

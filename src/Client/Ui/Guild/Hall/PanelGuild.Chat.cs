@@ -110,7 +110,11 @@ public sealed partial class PanelGuild
     private void BindChat()
     {
         (InputChat.byteLimit, InputChat.onSubmit) = (ManagerGuild.MostChatBytes, SendChat);
-        UIEvent(btnSend).onClick = _ => SendChat();
+        UIEvent(btnSend).onClick = _ =>
+        {
+            SendChat();
+            InputChat.IsFocused = true;
+        };
         UIEvent(btnRanking).onClick = _ => ChangePage(eGuildMode.GuildList, true);
         UIEvent(btnGuildLegend).onClick = _ => OnGuildLegend();
         UIEvent(btnGuildWar).runClick = _ => coOpenWar();

@@ -44,8 +44,12 @@ public sealed class PanelChat : PanelBase
 
     public void OpenTargetChat(SinglePlayer data)
     {
+        // A new line of the open conversation leaves the keys to whatever has them.
+        var isNew = !window.Active || _curChatTager != data;
         _curChatTager = data;
         window.Active = true;
+        if (isNew)
+            _lbInputContent.IsFocused = true;
         MarkUIDirty();
     }
 
@@ -104,7 +108,11 @@ public sealed class PanelChat : PanelBase
         SetUIStringType(PanelUiDefine.PANEL_CHAT);
         _lbInputContent.byteLimit = MostBytes;
         _lbInputContent.onSubmit = SubmitText;
-        UIEvent(btnSend).onClick = _ => SubmitText();
+        UIEvent(btnSend).onClick = _ =>
+        {
+            SubmitText();
+            _lbInputContent.IsFocused = true;
+        };
         UIEvent(btnBack).onClick = _ => OnGoBack();
         UIEvent(btnProfile).runClick = OnFriendInfo;
         dragArea.scrollView = scrollView;
