@@ -36,6 +36,22 @@ public sealed class StageTests
     }
 
     [Fact]
+    public void Silver_for_the_win_and_for_the_first_win_is_one_card()
+    {
+        using var home = TestRealm.WithContent(Play.Seeds.Seasoned);
+        var client = home.Enter("a");
+        client.Player.State.Stages[4011] = new StageProgress { IsOpen = true };
+        Enter(client, 4011);
+        client.Clear();
+        Assert.Equal(1, End(client, 4011, winType: 2).First);
+
+        var pay = client.Take(Protocol.PRT_GAIN_REWARD_DATA);
+        pay.ReadBytes(21);
+        var cards = Enumerable.Range(0, pay.ReadInt32()).Select(_ => (Type: pay.ReadUInt8(), Id: pay.ReadInt32(), Count: pay.ReadInt32(), pay.ReadBytes(9))).ToList();
+        Assert.Equal(140, Assert.Single(cards, static card => card.Type == GameDef.REWARD_TYPE_MONEY).Count);
+    }
+
+    [Fact]
     public void A_result_that_is_asked_for_again_after_a_cut_link_is_the_same_and_pays_once()
     {
         using var home = new TestRealm();

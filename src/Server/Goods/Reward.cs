@@ -15,6 +15,11 @@ public readonly record struct Reward(int Type, int Id, int Count, int InsteadTyp
 
     public static Reward Crafting(int count) => new(GameDef.REWARD_TYPE_CRAFTING, 0, count);
 
+    /// <summary>Equal things become one card.</summary>
+    public static IEnumerable<Reward> Summed(IEnumerable<Reward> rewards) => rewards
+        .GroupBy(static reward => (reward.Type, reward.Id), static reward => reward.Count)
+        .Select(static same => new Reward(same.Key.Type, same.Key.Id, (int)Math.Min(int.MaxValue, same.Sum(static count => (long)count))));
+
     /// <summary>The three columns of a design row, side by side.</summary>
     public static IEnumerable<Reward> Of(int[] types, int[] ids, int[] counts) =>
         types.Select((type, i) => new Reward(type, ids[i], counts[i])).Where(static reward => reward.Type != GameDef.REWARD_TYPE_NONE);

@@ -51,16 +51,11 @@ public sealed class MailDesk
         // After the step, whatever becomes of it.
         _realm.Ledger.OnUndo(() => _realm.Post(() => player.Send(Failure(Ack.RewardFailed))));
         letters.ForEach(_realm.Mail.Letters.Remove);
-        _realm.Purse.Grant(player, RewardCause.Mail, Summed(letters));
+        _realm.Purse.Grant(player, RewardCause.Mail, Reward.Summed(letters.Select(static letter => letter.Reward)));
         if (letters.Count < ids.Length)
             player.Send(Failure(Ack.BadData));
         question.Reply(Ack.Done);
     }
-
-    /// <summary>Thirty letters with money are one card.</summary>
-    private static IEnumerable<Reward> Summed(List<Letter> letters) => letters
-        .GroupBy(static letter => (letter.Reward.Type, letter.Reward.Id), static letter => letter.Reward.Count)
-        .Select(static same => new Reward(same.Key.Type, same.Key.Id, (int)Math.Min(int.MaxValue, same.Sum(static count => (long)count))));
 
     private bool HasEnded(Letter letter) => letter.Ends != 0 && letter.Ends <= _realm.Agenda.Seconds;
 

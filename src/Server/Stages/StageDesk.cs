@@ -200,7 +200,7 @@ public sealed class StageDesk
         List<Reward> rewards = [Reward.Exp(exp), Reward.Money(money), Reward.Energy(energy)];
         if (isWon)
             rewards.AddRange(Reward.Of(row.r_type, row.r_id, row.r_num));
-        _realm.Purse.Grant(player, cause, [.. rewards, .. extra]);
+        _realm.Purse.Grant(player, cause, Reward.Summed([.. rewards, .. extra]));
     }
 
     private static int MoneyOf(Player player, StageGameData row, bool isWon) => Raised(isWon ? row.r_money : row.r_lose_money, VipLevels.MoreMoney(player.State.VipLevel));
