@@ -3,6 +3,7 @@ using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
+using Runemarch.Server.Quests;
 using Runemarch.Server.Social;
 using Runemarch.Server.Storage;
 using static Runemarch.Client.State.GuildChatType;
@@ -24,6 +25,9 @@ public sealed class HallDesk
 
     // Why a call can't be followed
     private const int BadCall = 1, CallGone = 2, NoEnergy = 4;
+
+    /// <summary>The line in the lobby of every mate who is free.</summary>
+    private const int CallNote = 24;
 
     private readonly Realm _realm;
     private readonly Shelf<GuildLine> _lines;
@@ -114,6 +118,7 @@ public sealed class HallDesk
         _realm.Matches.RequireMayCall(host, fightType, stage);
         question.Reply(Question.Answer(Ack.Done).I32(stage));
         var line = Post(host, GUILDCHAT_TYPE_INVITE, Fit(ManagerGuild.PackInvite(fightType, stage), GUILDCHAT_TYPE_INVITE));
+        mates.FindAll(mate => mate != host && mate is { IsOnline: true, Room: null, Battle: null }).ForEach(static mate => mate.Send(QuestPushes.Notice(CallNote)));
         var helpers = mates.FindAll(static mate => mate.IsMadeUp);
         _realm.Matches.OpenForGuild(
             host, stage, line.Id, helpers.Count == 0 ? null : helpers[_realm.Chance.Next(helpers.Count)], mates.Exists(mate => mate != host && mate.IsOnline) ? ModestWait : ShortWait);

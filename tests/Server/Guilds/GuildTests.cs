@@ -225,7 +225,9 @@ public sealed class GuildTests : IDisposable
         var dee = home.Enter("d");
         Desk.Admit(Guild, bob.Player);
         Desk.Admit(Guild, cyd.Player);
+        cyd.Clear();
         Assert.Equal(0, Call(ada));
+        Assert.Contains(cyd.Heard, static message => message is [(byte)Protocol.PRT_SERVER_NOTICE, 0, 0, 24, 0]);
         var line = ada.Player.Room!.Call;
         bob.Player.State.Energy = 0;
 
