@@ -117,6 +117,12 @@ public sealed class HallDesk
         var mates = RequireGuild(host).Members().ConvertAll(member => _realm.People.Find(member.Player)!);
         _realm.Matches.RequireMayCall(host, fightType, stage);
         question.Reply(Question.Answer(Ack.Done).I32(stage));
+        // Two who call each other mean the same hunt.
+        if (mates.Find(mate => mate is { IsOnline: true, Room: { Call: not 0 } room } && room.Stage == stage)?.Room is { } open)
+        {
+            _realm.Matches.LetIn(open, host);
+            return;
+        }
         var line = Post(host, GUILDCHAT_TYPE_INVITE, Fit(ManagerGuild.PackInvite(fightType, stage), GUILDCHAT_TYPE_INVITE));
         mates.FindAll(mate => mate != host && mate is { IsOnline: true, Room: null, Battle: null }).ForEach(static mate => mate.Send(QuestPushes.Notice(CallNote)));
         var helpers = mates.FindAll(static mate => mate.IsMadeUp);

@@ -89,6 +89,22 @@ public sealed class GuildLifeTests : IDisposable
         Hunt(title);
     }
 
+    [Fact]
+    public void Two_who_call_to_the_same_legend_meet_although_a_link_breaks()
+    {
+        server.Call(realm => realm.Desk<GuildDesk>().Admit(Guildsman.Seed(realm, realm.People.FindByName("Ada")!, "Watch"), realm.People.FindByName("Bob")!));
+        foreach (var one in new[] { ada, bob })
+            one.Click("barGuild", "PageChat btnGuildLegend");
+        ada.Click("btnBattleStart");
+        bob.Click("btnBattleStart");
+        bob.Game.CutLink();
+        var two = new Party(ada.Game, bob.Game);
+        two.Wait(5);
+        two.UntilPage(LobbyType.Legend_Friend);
+        static string PartnerOf(Guildsman one) => one.Game.In(static () => ManagerMatch.Instance.GetMatchPartners().Single().PlayerName);
+        Assert.Equal(("Bob", "Ada"), (PartnerOf(ada), PartnerOf(bob)));
+    }
+
     private static PanelGuild_Legend Legend(Guildsman one) => one.Game.Find("Panel_guild_Legend").Get<PanelGuild_Legend>()!;
 
     private void Hunt(string title)

@@ -97,15 +97,20 @@ public sealed partial class PanelGuild_Legend
             yield break;
         }
 
-        var match = ManagerMatch.Instance;
-        var request = InvitationTo(stage.ID, playerID);
-        var isOpen = false;
-        match.FightType = ManagerMatch.FIGHT_FRIEND_WEAPON;
+        ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_FRIEND_WEAPON;
         FriendRoom.Invited = playerID is { } id ? MemberOf(id)?.szName : null;
+        // A mate who has called to the same hunt is met at once: the room takes this page away before the answer is read.
+        FriendRoom.Run(coOpenRoom(GroupID, InvitationTo(stage.ID, playerID), playerID is not null));
+    }
+
+    private IEnumerator coOpenRoom(int group, FlashAsyncRequest request, bool isForOne)
+    {
+        var match = ManagerMatch.Instance;
+        var isOpen = false;
         yield return ManagerGuild.coAsk(request, () => isOpen = true, ack =>
-            MsgboxCase.Instance.coShowMsgBoxAck(playerID is not null && ack <= usualCodes.Length ? usualCodes[ack - 1] : ack));
+            MsgboxCase.Instance.coShowMsgBoxAck(isForOne && ack <= usualCodes.Length ? usualCodes[ack - 1] : ack));
         if (isOpen)
-            WaitInHall(GroupID, request.response!.ReadInt32());
+            WaitInHall(group, request.response!.ReadInt32());
         else if (!match.isMapStateBattle)
             match.FightType = 0;
     }
@@ -115,6 +120,8 @@ public sealed partial class PanelGuild_Legend
         GameGlobal.Instance.StageID = stageID;
         if (_weaopnOpenGroupList.IndexOf(group) is >= 0 and var index)
             ClientPrefs.weaponHuntLevel = index;
+        if (ManagerMatch.Instance.MapState >= ManagerMatch.MAP_STATE_CHAR)
+            return;
         OnBack();
         PanelLobby_Legend.MatchTimer.Start(FriendRoom.PatienceSeconds);
     }
