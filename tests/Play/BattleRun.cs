@@ -9,7 +9,8 @@ namespace Runemarch.Tests.Play;
 /// <summary>Who fights in a battle between computers.</summary>
 /// <param name="FirstSkin">Skin, and so hero, of team 1.</param>
 /// <param name="IsPlayer">Team 1's hero acts in its own turns only, as a player's does against the computer.</param>
-public readonly record struct Pairing(int FirstSkin, int SecondSkin, int Seed, int Stage = 3, bool IsPlayer = false);
+/// <param name="FirstPartner">The skin of who stands by team 1's hero, in two against two.</param>
+public readonly record struct Pairing(int FirstSkin, int SecondSkin, int Seed, int Stage = 3, bool IsPlayer = false, int FirstPartner = 0, int SecondPartner = 0);
 
 /// <summary>How a battle ended.</summary>
 public readonly record struct Outcome(int Winner, int SubTurns, int Frames, ulong Digest);
@@ -28,7 +29,7 @@ public sealed class BattleRun : IDisposable
         RuleBook.Open();
         var match = ManagerMatch.Instance;
         match.InitFightInfo();
-        match.FightType = ManagerMatch.FIGHT_1V1_AI;
+        match.FightType = pairing.FirstPartner > 0 ? ManagerMatch.FIGHT_2V2_AI : ManagerMatch.FIGHT_1V1_AI;
         GameGlobal.Instance.StageID = pairing.Stage;
         GameGlobal.Instance.RandSeed = pairing.Seed;
         // A human must take part; this one has no hero and only ends the first team's turns.
@@ -36,6 +37,10 @@ public sealed class BattleRun : IDisposable
         match.PlayerList.Add(Computer(pairing.FirstSkin, 1));
         match.PlayerList.Add(match.Self);
         match.PlayerList.Add(Computer(pairing.SecondSkin, 2));
+        if (pairing.FirstPartner > 0)
+            match.PlayerList.Add(Computer(pairing.FirstPartner, 1, 3));
+        if (pairing.SecondPartner > 0)
+            match.PlayerList.Add(Computer(pairing.SecondPartner, 2, 4));
         NetBattleQueue.Battle = new BattleRelay();
         BattleGlobal.Instance.OnEnterBattle();
         Scene = new SceneBattle(pairing.Seed);
@@ -96,6 +101,9 @@ public sealed class BattleRun : IDisposable
         Scene.chessFactory.CharList.First(static unit => unit.isHero() && unit.IsInTeam(1)).isAIControl = false;
         Think = static hero =>
         {
+            // A partner is one of the computer's heroes.
+            if (hero.isAIControl)
+                return hero.Think();
             hero.isAIControl = true;
             var acts = hero.Think();
             hero.isAIControl = false;
@@ -118,10 +126,10 @@ public sealed class BattleRun : IDisposable
         Scene.SendPlayerSyncTurn(false);
     }
 
-    private static MatchPlayer Computer(int skinID, int team)
+    private static MatchPlayer Computer(int skinID, int team, int? number = null)
     {
         var skin = GameData.Instance.GetSkinData(skinID) ?? throw new ArgumentException($"There is no skin {skinID}.");
-        var player = new MatchPlayer { AIControlID = (uint)team, TeamID = team, isLock = true, Loading = 100, PlayerName = $"Computer {team}" };
+        var player = new MatchPlayer { AIControlID = (uint)(number ?? team), TeamID = team, isLock = true, Loading = 100, PlayerName = $"Computer {team}" };
         player.HeroID[0] = skin.HeroID;
         player.SkinIndex[0] = skin.IndexInHero < 0 ? -skinID : skin.IndexInHero;
         player.isNeedSetEquip[0] = false;

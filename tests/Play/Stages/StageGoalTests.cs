@@ -70,6 +70,22 @@ public sealed class StageGoalTests
         Assert.True(broken.Count == 0, string.Join('\n', broken.Order()));
     }
 
+    /// <summary>The battle's display does so in matches and adventures alone.</summary>
+    [Fact]
+    public void A_challenge_says_when_sudden_death_begins()
+    {
+        const int firstChallenge = 16_000, lastChallenge = 16_999, saidByTheGoal = 140;
+        const int setCounter = 10, playTutorial = 12, firstTurn = 11;
+        using var host = new Host();
+        using var scope = host.Enter();
+        RuleBook.Open();
+        foreach (var stage in StageDataPacket.Instance.DataList.Where(static row => row.id is > firstChallenge and < lastChallenge && row.comment[0] != saidByTheGoal))
+        {
+            var changes = MapEventDataPacket.Instance.GetMapEvent(stage.event_group, stage.event_difficulty).Where(static row => row.event_arg[0] == firstTurn).ToList();
+            Assert.True(changes.Exists(static row => row.action_type == setCounter) == changes.Exists(static row => row.action_type == playTutorial), $"stage {stage.id}");
+        }
+    }
+
     /// <summary>Two towers against one, or foes who run into them, would win by themselves. The computer's luck may win now and then.</summary>
     [Fact]
     public void Who_only_ends_turns_wins_no_stage()
