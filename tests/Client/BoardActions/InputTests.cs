@@ -1,4 +1,5 @@
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Tests.Client.Board;
@@ -115,6 +116,23 @@ public sealed class InputTests : IDisposable
         hero.UpdateGrid();
         Enter(input);
         Assert.Equal(hints, string.Join(' ', spy.Told));
+    }
+
+    [Fact]
+    public void Who_has_struck_reads_why_a_foe_is_struck_no_more()
+    {
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        battle.Place(battle.Monster(), 2, 3, 2);
+        battle.Scene.ReceiveAttackResponse(hero.objID, new MapVector(2, 3));
+        battle.RunToEnd();
+        hero.UpdateGrid();
+        Enter("t2,3 t5,7");
+        battle.Place(battle.Monster(), 4, 4, 2);
+        Enter("t4,4");
+        BattleGlobal.Instance.SwitchToNextTeam();
+        Enter("t2,3");
+        Assert.Equal(["12/240"], spy.Told);
     }
 
     [Fact]

@@ -16,6 +16,7 @@ internal sealed partial class Hand
     private const int STRIKE_TEXT = 209;
     private const int HELD_TEXT = 232;
     private const int OUT_OF_REACH_TEXT = 238;
+    private const int STRUCK_TEXT = 240;
     private const float DRAG_TIME = 0.3f;
 
     /// <summary>Where the drawn path ends now.</summary>
@@ -262,12 +263,18 @@ internal sealed partial class Hand
             return;
         // Foes in reach of the path's end are marked, and yet a tap on one drops the path.
         if (hasPath && unit.CanActionAttack(false) && unit.chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable))
+        {
             ShowHint(WALK_FIRST_TEXT);
+        }
         else if (!hasPath && !isUnitThere)
         {
             PlayTapEffect();
             if (unit.moveSpeed > 0 && unit.IsMagicNoMove() && BattleGlobal.Instance.IsMyControl)
                 ShowHint(HELD_TEXT);
+        }
+        else if (!hasPath && unit.isActionAttacked && BattleGlobal.Instance.IsMyControl && unit.attackAction?.IsInCastRange(pos) == true)
+        {
+            ShowHint(STRUCK_TEXT);
         }
     }
 
