@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Flow;
 using Xunit;
 
 namespace Runemarch.Tests.Play;
@@ -16,6 +17,25 @@ public sealed class ComputerBattleTests
         var first = Play();
         Assert.Equal(first, Play());
         Assert.True(first.Frames < 200_000, $"{first}");
+    }
+
+    [Theory]
+    [InlineData(50, 60)]
+    [InlineData(60, 50)]
+    public void Heroes_have_steps_and_strikes_in_their_own_turns_only(int first, int second)
+    {
+        // Both slow the other, who gets faster again when a turn ends.
+        using var run = new BattleRun(new Pairing(first, second, 7));
+        while (run.Scene.CurBattleState > PhaseState.SetCamera)
+        {
+            run.Step();
+            if (run.Scene.CurBattleState == PhaseState.Hero)
+            {
+                Assert.All(
+                    run.Scene.chessFactory.CharList.Where(static unit => unit.isHero() && !unit.isDead && !unit.IsInTeam(BattleGlobal.Instance.CurTeamID)),
+                    static unit => Assert.Equal((0, 0), (unit.moveSpeed, unit.GetAttackTime())));
+            }
+        }
     }
 
     [Fact]

@@ -10,6 +10,9 @@ namespace Runemarch.Client.Battle.Board;
 /// </summary>
 public partial class CharObject
 {
+    /// <summary>What ends with the unit's own turn may make it faster, and there is no way left to go.</summary>
+    private bool isTurnOver;
+
     public BaseAI? AI => _aiObj;
 
     /// <summary>Lets the computer act once for this unit; true when it did something.</summary>
@@ -45,6 +48,7 @@ public partial class CharObject
 
     private void StartOwnTurn()
     {
+        isTurnOver = false;
         if (isHero())
             RaiseTurnIncome();
         foreach (var slot in _skillSlot)
@@ -66,6 +70,7 @@ public partial class CharObject
 
     private void EndOwnTurn()
     {
+        isTurnOver = true;
         _remainMoveSpeed = 0;
         _remainAttackTime = 0;
         if (!isDead && !isSoul)

@@ -319,7 +319,7 @@ public partial class CharObject
     {
         if (_maxHp > oldMaxHp)
             _hp = unchecked(_hp + (_maxHp - oldMaxHp));
-        if (_moveSpeed > oldMoveSpeed && IsInTeam(BattleGlobal.Instance.CurTeamID))
+        if (_moveSpeed > oldMoveSpeed && !isTurnOver && IsInTeam(BattleGlobal.Instance.CurTeamID))
             _remainMoveSpeed += _moveSpeed - oldMoveSpeed;
         if (_passiveShield > oldPassiveShield)
             _remainPShield += _passiveShield - oldPassiveShield;
