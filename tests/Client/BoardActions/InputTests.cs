@@ -118,6 +118,16 @@ public sealed class InputTests : IDisposable
         Assert.Equal(hints, string.Join(' ', spy.Told));
     }
 
+    [Theory]
+    [InlineData("3,2")]
+    [InlineData("4,3")]
+    public void A_tap_anywhere_on_a_large_foe_strikes_it(string cell)
+    {
+        battle.Place(battle.Monster(TARGET_TYPE.MINION, 1000, 2), 3, 2, 2);
+        Enter($"t{cell}");
+        Assert.True(NetBattleQueue.Instance.isSending);
+    }
+
     [Fact]
     public void Who_has_struck_reads_why_a_foe_is_struck_no_more()
     {

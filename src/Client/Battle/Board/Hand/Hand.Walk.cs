@@ -280,6 +280,10 @@ internal sealed partial class Hand
 
     private bool CanStrike(MapVector pos) => unit.CanActionAttack(false) && unit.attackAction?.IsInCastRange(pos) == true;
 
+    /// <summary>Whoever taps a large unit means all of it, not the one cell under the finger.</summary>
+    private MapVector FindCellInReach(CharObject other, MapVector tapped) =>
+        CanStrike(tapped) ? tapped : unit.attackAction?.GetCastRange(unit.chessPosition, false).Find(node => other.IsOnPosition(node.position))?.position ?? tapped;
+
     private bool IsAttackable(CharObject other) => unit.attackAction?.IsCastTarget(other, false) == true;
 
     private void ConfirmByTap(MapVector pos)
@@ -305,9 +309,10 @@ internal sealed partial class Hand
                 if (ManagerMatch.Instance.isTutorial && !SceneBattle.TutorialBattleInput(pos))
                     return true;
                 CancelMove();
-                if (!CanStrike(pos))
+                var cell = FindCellInReach(other, pos);
+                if (!CanStrike(cell))
                     ShowHint(unit.CanActionMove(0) ? WALK_FIRST_TEXT : OUT_OF_REACH_TEXT);
-                unit.RequestAttack(pos);
+                unit.RequestAttack(cell);
                 return true;
             }
             if (other.isMyPlayerControl && other != SceneBattle.Instance.CurrentPlayer)
