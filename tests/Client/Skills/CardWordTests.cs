@@ -173,26 +173,30 @@ public class CardWordTests
     public void Who_wears_a_skull_falls_and_nobody_else(int hero, int skill, int weapon)
     {
         const int ward = 104, bubble = 126;
-        foreach (var guard in (int[])[0, ward, bubble])
+        foreach (var (guard, second) in ((int, string)[])[(0, "2,4"), (ward, "2,4"), (bubble, "2,4"), (0, "3,3")])
         {
             for (var life = 60; life <= 400; life += 20)
             {
                 using var set = new FirstSet();
-                if (GameData.Instance.GetSkillData(skill) is not { DamageLogic: 1, Diamond: 0 } row || row.IsSkillType(SkillGameData.FLAG_DISPLACE))
+                if (GameData.Instance.GetSkillData(skill) is not { } row || SkillSimulation.FindRefSkillData(row) is not { DamageLogic: 1 } || row.IsSkillType(SkillGameData.FLAG_DISPLACE))
                     return;
+                if (row.Diamond != 0)
+                    FirstSet.Teach(hero, skill);
                 var unit = set.Place(hero, "2,2", 1);
                 unit.SetEquipWeapon(weapon, 0);
-                CharObject[] foes = [set.Place(Ansa, "2,3", 2), set.Place(Ansa, "2,4", 2)];
+                CharObject[] foes = [set.Place(Ansa, "2,3", 2), set.Place(Ansa, second, 2)];
                 if (guard != 0)
                     Array.ForEach(foes, foe => foe.AddBuff(guard, foe));
                 set.Run();
                 Array.ForEach(foes, foe => foe.hpBase = life);
 
                 var action = unit.GetOwnSkillState(skill)!.GetAction()!;
-                var aim = action.GetCastRange(unit.chessPosition, false).Find(node => action.GetCastTarget(unit.chessPosition, node.position, false).Count > 0)!.position;
+                if (action.GetCastRange(unit.chessPosition, false).Find(node => action.GetCastTarget(unit.chessPosition, node.position, false).Count > 0)?.position is not { } aim)
+                    continue;
                 action.SetPos(aim);
                 var struck = action.GetCastTarget(unit.chessPosition, aim, false);
-                var doomed = struck.FindAll(foe => action.IsAffectPosition(foe.chessPosition, out var isKilled, true) && isKilled);
+                var shown = row.RefFireRange == 0 ? action : unit.GetSkillState(row.RefFireRange)!.GetAction()!;
+                var doomed = struck.FindAll(foe => shown.IsAffectPosition(foe.chessPosition, out var isKilled, true) && isKilled);
                 set.Cast(unit, skill, $"{aim.x},{aim.y}");
                 Assert.Equal($"{guard} {life} {string.Join(' ', doomed.ConvertAll(static foe => foe.objID))}", $"{guard} {life} {string.Join(' ', struck.FindAll(static foe => foe.isDead).ConvertAll(static foe => foe.objID))}");
             }
