@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -65,6 +66,28 @@ public sealed class TitleTests : IDisposable
         game.AwaitLobby();
 
         Assert.Equal((id, eLoginType.INPUT_LOGIN), game.In(static () => (PlayerGlobal.Instance.playerID, SceneGlobal.LoginType)));
+    }
+
+    [Fact]
+    public void A_developers_battle_without_a_server_ends_at_the_title()
+    {
+        var game = machine.Start(HomeDoor.DoorOf(() => server.Game), static _ => VynGlobal.Instance.IsDeveloper = true);
+        game.Await("btnFight");
+        game.Click("btnFight");
+        game.Await(Party.Yes);
+        game.Click("_yesnoPageBtnNo");
+        for (var tries = 0; tries < 60 && !game.In(static () => SceneBattle.Instance is { isPlayerControl: true }); tries++)
+        {
+            game.Wait(2);
+            if (game.Shows("Btn_start"))
+                game.Click("Btn_start");
+        }
+
+        game.In(static () => SceneBattle.Instance.SendSurrender(0));
+        game.Await("btnNext");
+        game.Wait(3);
+        game.Click("btnNext");
+        game.Await("btnFight");
     }
 
     [Fact]

@@ -114,8 +114,14 @@ public sealed partial class SceneBattle
 
     private IEnumerator reportBattle()
     {
-        yield return coSendBattleRecord();
         var battle = BattleGlobal.Instance;
+        if (GameGlobal.Instance.TestMode)
+        {
+            // It runs without a server, which would never answer.
+            ShowBattleResult(new BattleSubPram { nBattleStageID = battle.CurStageID, winType = MyWinType });
+            yield break;
+        }
+        yield return coSendBattleRecord();
         if (!NetBattleQueue.Instance.isLevelReset)
             ManagerReplay.Instance.SendReplayData(battle.CurSubTurnNumber, battle.CurStageID, BattleOffice.Instance.ServerTime);
         yield return ManagerMatch.Instance.isSinglePlayer ? coSendSingleBattleEnd() : coSendPVPBattleEnd();
