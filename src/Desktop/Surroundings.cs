@@ -34,17 +34,11 @@ public static partial class Surroundings
             return Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 } ? "this desktop lacks Xwayland" : "there is no display";
         if (!NativeLibrary.TryLoad(WindowSystem, out _))
             return "X11 is missing. ./run brings it (package libx11-6)";
-        // A display may be there and still not let this user in.
-        var connection = XOpenDisplay(display);
-        if (connection == 0)
-            return $"the display {display} doesn't answer, or lets only its own user in";
-        XCloseDisplay(connection);
-        return null;
+        // A display may be there and still not let this user in. The connection stays open: a display whose last guest leaves may start
+        // anew, and turn away whoever comes meanwhile, which would be the window.
+        return XOpenDisplay(display) == 0 ? $"the display {display} doesn't answer, or lets only its own user in" : null;
     }
 
     [LibraryImport(WindowSystem, StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XOpenDisplay(string name);
-
-    [LibraryImport(WindowSystem)]
-    private static partial int XCloseDisplay(nint connection);
 }

@@ -23,8 +23,12 @@ public sealed class Window : IDisposable
     /// <summary>Where drawing takes all the time, work for later is done this often all the same.</summary>
     private const double SecondsBetweenPieces = 0.25;
 
-    /// <summary>The system lacks OpenGL, or this version of it, or pictures of this kind. Other errors may pass.</summary>
-    private static readonly int[] noWindow = [65542, 65543, 65545];
+    /// <summary>
+    /// The system lacks OpenGL, or this version of it, or pictures of this kind. Or, in the library's last words, there is no screen or no
+    /// window. Other errors may pass.
+    /// </summary>
+    private static readonly string[] noWindow =
+        ["Error: 65542 ", "Error: 65543 ", "Error: 65545 ", "Failed to initialize GLFW", "Failed to get primary monitor", "Failed to initialize Window", "Failed to initialize graphic"];
 
     private readonly WorldClock clock = new();
     private readonly DesktopDevice device;
@@ -252,9 +256,9 @@ public sealed class Window : IDisposable
     private static unsafe void EndWithoutWindow(int level, sbyte* format, sbyte* values)
     {
         var text = Logging.GetLogMessage((nint)format, (nint)values);
-        if (!Array.Exists(noWindow, error => text.Contains($"Error: {error} ", StringComparison.Ordinal)))
+        if (!Array.Exists(noWindow, error => text.Contains(error, StringComparison.Ordinal)))
             return;
-        Console.Error.WriteLine($"No window opens here: the game needs a graphics driver with OpenGL 3.3. ({text})");
+        Console.Error.WriteLine($"No window opens here: the game needs a display and a graphics driver with OpenGL 3.3. ({text})");
         Environment.Exit(1);
     }
 
