@@ -228,12 +228,9 @@ public sealed partial class MatchDesk
     {
         int fightType = body.ReadUInt8();
         var guest = _realm.People.Find(body.ReadUInt32());
-        // Two who ask each other mean the same match.
-        if (guest?.Room is { } room && room.Invited == from.Player && room.FightType == fightType && !IsBusy(from.Player!))
+        if (FindCrossed(from.Player!, guest, fightType) is { } room)
         {
-            question.Reply(Question.Answer(Question.Done).I32(room.Stage));
-            from.Send(new FlashBaseRequest(Protocol.PRT_MATCH_CANCEL).U32(guest.Id));
-            LetIn(room, from.Player!);
+            Meet(room, from.Player!, question);
             return;
         }
         if ((fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? Ack.WrongFightType : Refuse(from.Player!, guest, fightType)) is { } refusal)
@@ -243,12 +240,28 @@ public sealed partial class MatchDesk
         Ask(from.Player!, guest!, fightType, stage);
     }
 
+    /// <summary>Two who ask each other mean the same match.</summary>
+    private static Room? FindCrossed(Player host, Player? guest, int fightType) =>
+        guest?.Room is { } room && room.Invited == host && room.FightType == fightType && !IsBusy(host) ? room : null;
+
+    private void Meet(Room room, Player guest, Question question)
+    {
+        question.Reply(Question.Answer(Question.Done).I32(room.Stage));
+        guest.Send(new FlashBaseRequest(Protocol.PRT_MATCH_CANCEL).U32(room.Seats[0].Player.Id));
+        LetIn(room, guest);
+    }
+
     private void InviteToLegend(Session from, FlashAsyncResponse body, Question question)
     {
         int fightType = body.ReadUInt8();
         var stage = body.ReadInt32();
         var guest = _realm.People.Find(body.ReadUInt32());
         var refusal = RefuseLegend(from.Player!, guest, fightType, stage);
+        if (refusal == LegendRefusal.Busy && FindCrossed(from.Player!, guest, fightType) is { } room && room.Stage == stage)
+        {
+            Meet(room, from.Player!, question);
+            return;
+        }
         // The page reads the stage even from a refusal.
         question.Reply(Question.Answer((int?)refusal ?? Question.Done).I32(stage));
         if (refusal is null)

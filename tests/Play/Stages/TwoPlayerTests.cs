@@ -525,17 +525,16 @@ public sealed partial class TwoPlayerTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Invitations_that_cross_lead_both_into_one_room()
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_1V1)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
+    public void Invitations_that_cross_lead_both_into_one_room(int fightType)
     {
         foreach (var (first, second) in new[] { (ada, bob), (bob, ada) })
         {
-            server.Pass(TimeSpan.FromSeconds(2));
-            ada.Open("friend");
-            bob.Open("friend");
-            Together((first, "Panel_friend btnFunction"), (second, "Panel_friend btnFunction"));
-            both.Until(game => CanPress(game, "btnBattleReady"));
-            both.Click($"{PageOf(ManagerMatch.FIGHT_FRIEND_1V1)} btnExit", second);
+            Together((first, WayToInvitation(fightType, first)), (second, WayToInvitation(fightType, second)));
+            both.Until(game => CanPress(game, $"{PageOf(fightType)} {LockOf(fightType)}"));
+            both.Click($"{PageOf(fightType)} btnExit", second);
             AssertAtHome();
         }
     }
@@ -630,27 +629,28 @@ public sealed partial class TwoPlayerTests : IDisposable
     }
 
     /// <summary>Up to the button that sends it.</summary>
-    private string WayToInvitation(int fightType)
+    private string WayToInvitation(int fightType, GameRun? by = null)
     {
+        by ??= ada;
         // The server takes only a few invitations a second.
         server.Pass(TimeSpan.FromSeconds(2));
         if (fightType == ManagerMatch.FIGHT_FRIEND_1V1)
         {
-            ada.Open("friend");
+            by.Open("friend");
             return "Panel_friend btnFunction";
         }
         if (fightType == ManagerMatch.FIGHT_RANK_2V2)
         {
-            both.Click("btnHeroPvp");
-            both.Click("btnFriendPvp");
+            both.Click("btnHeroPvp", by);
+            both.Click("btnFriendPvp", by);
         }
         else
         {
-            both.Click("btnMenuStage");
-            both.Click("btnWeaponHuntSelect");
+            both.Click("btnMenuStage", by);
+            both.Click("btnWeaponHuntSelect", by);
             both.Wait(1);
-            ada.Click(ada.Pixels(250, 390));
-            both.Click("btnSelectFriendWeaponHunt");
+            by.Click(by.Pixels(250, 390));
+            both.Click("btnSelectFriendWeaponHunt", by);
         }
         return "InviteFriendsv svi00";
     }
