@@ -34,6 +34,23 @@ public sealed class AimTests : IDisposable
     }
 
     [Theory]
+    // The foe covers 3,2 to 4,3; the skill reaches two of these cells.
+    [InlineData("4,2 4,2", "3,2")]
+    [InlineData("4,3 4,3", "3,3")]
+    // The second tap means what the first one has marked.
+    [InlineData("3,3 4,2", "3,3")]
+    public void A_large_foe_is_aimed_at_wherever_it_is_tapped(string taps, string aim)
+    {
+        GameGlobal.Instance.UseFastSkill = false;
+        var hero = PlaceHero(new SkillGameData { UseRange = 4, MiniDistance = 1, Distance = 1, Target = TARGET_TYPE.MINION });
+        battle.Place(battle.Monster(TARGET_TYPE.MINION, 1000, 2), 3, 2, 2);
+        hero.isAIControl = true;
+        Aim(hero, taps);
+        battle.RunToEnd();
+        Assert.Equal(Cells.Parse(aim), hero.GetOwnSkill(1)!.lastTargetPos);
+    }
+
+    [Theory]
     [InlineData(false, 2, "3,2", "12/207")]
     [InlineData(true, 2, "3,2", "")]
     // On the hero itself a single tap casts.

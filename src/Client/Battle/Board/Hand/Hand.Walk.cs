@@ -206,6 +206,7 @@ internal sealed partial class Hand
     {
         if (ManagerMatch.Instance.isTutorial && !SceneBattle.TutorialBattleInput(pos))
             return;
+        pos = FindAimedCell(pos);
         if (mapSkillRange.Contains(pos))
         {
             if (checkSkill.Contains(pos))
@@ -280,7 +281,24 @@ internal sealed partial class Hand
 
     private bool CanStrike(MapVector pos) => unit.CanActionAttack(false) && unit.attackAction?.IsInCastRange(pos) == true;
 
-    /// <summary>Whoever taps a large unit means all of it, not the one cell under the finger.</summary>
+    // Whoever taps a large unit means all of it, not the one cell under the finger.
+    private MapVector FindAimedCell(MapVector tapped)
+    {
+        if (mapSkillRange.Contains(tapped) || activeSkillState?.actionData is not { } action)
+            return tapped;
+        foreach (var other in unit.chessFactory.GetCharObjsByPos(tapped))
+        {
+            if (!action.IsCastTarget(other, false))
+                continue;
+            foreach (var cell in checkSkill.Concat(mapSkillRange.OrderBy(cell => MapVector.MoveDistance(cell, tapped))))
+            {
+                if (other.IsOnPosition(cell))
+                    return cell;
+            }
+        }
+        return tapped;
+    }
+
     private MapVector FindCellInReach(CharObject other, MapVector tapped) =>
         CanStrike(tapped) ? tapped : unit.attackAction?.GetCastRange(unit.chessPosition, false).Find(node => other.IsOnPosition(node.position))?.position ?? tapped;
 
