@@ -5,6 +5,7 @@ using Runemarch.Client.State;
 using Runemarch.Client.Ui.Guild;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
+using Runemarch.Server.Goods;
 using Runemarch.Server.Guilds;
 using Xunit;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
@@ -87,6 +88,20 @@ public sealed class GuildLifeTests : IDisposable
         bob.ClickRow("Ada", "btnInvitePVP");
         ada.Click("Panel_frame btnInvite", "_InvitePageBtnYes");
         Hunt(title);
+    }
+
+    [Fact]
+    public void Who_is_too_tired_for_a_call_hears_it_and_follows_when_rested()
+    {
+        server.Call(realm => realm.Desk<GuildDesk>().Admit(Guildsman.Seed(realm, realm.People.FindByName("Ada")!, "Watch"), realm.People.FindByName("Bob")!));
+        bob.Game.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, 55));
+        bob.Click("barGuild");
+        ada.Click("barGuild", "PageChat btnGuildLegend", "btnBattleStart");
+        bob.Click("inviteHandler btnInvite");
+        Assert.Contains("energy", bob.Game.Text("_conformPageTitle"));
+        bob.Game.Give(Reward.Energy(20));
+        bob.Click(Party.Ok, "inviteHandler btnInvite");
+        new Party(ada.Game, bob.Game).UntilPage(LobbyType.Legend_Friend);
     }
 
     [Fact]

@@ -75,6 +75,12 @@ public sealed partial class PanelGuild
             // A second answer would be refused, and take the fight type from the first.
             if (!PyxCoroutine.GetResult<bool>(cost) || !LobbyWays.IsFree() || !ManagerGuild.MayAsk())
                 yield break;
+            // Asked in vain the call would be gone, though its caller still waits.
+            if (StageManager.Instance.GetItem(invite.StageID) is { } stage && PlayerGlobal.Instance.Energy < stage.CostAP)
+            {
+                yield return MsgboxCase.Instance.coEnergyNotEnough();
+                yield break;
+            }
             yield return coFollowCall(invite);
         }
         invite.isFocus = false;
