@@ -17,6 +17,7 @@ public sealed class PanelHero : PanelAnimate
 
     private const int ComingText = 15;
     private const int PurposeText = 200;
+    private const int HintText = 203;
     private const int LastReleased = 40;
     private const int LessonHero = 2;
     private const int Nobody = -1;
@@ -27,6 +28,7 @@ public sealed class PanelHero : PanelAnimate
     public SceneObject topAnchor = null!;
     public SceneObject btnBack = null!;
     public Label lbPurpose = null!;
+    public Label lbHint = null!;
     public Curve curvePanelIn = Curve.Line(0, 0, 1, 1);
 
     /// <summary>The cells of one page.</summary>
@@ -99,6 +101,7 @@ public sealed class PanelHero : PanelAnimate
         btnBack.ScaleTo(new Vector3(0.7f, 0.7f, 1), 0.5f).SetEase(Ease.OutBack).SetDelay(0.4f);
         (_searchMask, itemFilter.Flags) = (0, 0);
         lbPurpose.Text = GetUIString(PurposeText + (IsForBattle ? 0 : IsForPicture ? 2 : 1));
+        lbHint.Text = GetUIString(HintText + (IsForBattle ? 0 : 1));
         PanelFrame.bannerTopActive = false;
         PanelFrame.bannerBottomMode = IsForBattle || IsForPicture ? eFrameBottom.Hide : eFrameBottom.Show;
         PanelFrame.panelFrameMode = PanelHeroMode == ePanelHeroMode.ChangeGuildPic ? eFrameMode.Guild : eFrameMode.Hero;
