@@ -1,6 +1,7 @@
 using System.Text;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Server.Matches;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using Runemarch.Server.Quests;
@@ -116,13 +117,12 @@ public sealed class HallDesk
         var (host, fightType, stage) = (from.Player!, (int)body.ReadUInt8(), body.ReadInt32());
         var mates = RequireGuild(host).Members().ConvertAll(member => _realm.People.Find(member.Player)!);
         _realm.Matches.RequireMayCall(host, fightType, stage);
-        question.Reply(Question.Answer(Ack.Done).I32(stage));
-        // Two who call each other mean the same hunt.
-        if (mates.Find(mate => mate is { IsOnline: true, Room: { Call: not 0 } room } && room.Stage == stage)?.Room is { } open)
+        if (mates.Select(mate => MatchDesk.FindCrossed(host, mate, fightType)).FirstOrDefault(room => room?.Stage == stage) is { } open)
         {
-            _realm.Matches.LetIn(open, host);
+            _realm.Matches.Meet(open, host, question);
             return;
         }
+        question.Reply(Question.Answer(Ack.Done).I32(stage));
         var line = Post(host, GUILDCHAT_TYPE_INVITE, Fit(ManagerGuild.PackInvite(fightType, stage), GUILDCHAT_TYPE_INVITE));
         mates.FindAll(mate => mate != host && mate is { IsOnline: true, Room: null, Battle: null }).ForEach(static mate => mate.Send(QuestPushes.Notice(CallNote)));
         var helpers = mates.FindAll(static mate => mate.IsMadeUp);

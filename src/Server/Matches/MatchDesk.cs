@@ -1,5 +1,6 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Server.Guilds;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using Runemarch.Server.Social;
@@ -240,11 +241,15 @@ public sealed partial class MatchDesk
         Ask(from.Player!, guest!, fightType, stage);
     }
 
-    /// <summary>Two who ask each other mean the same match.</summary>
-    private static Room? FindCrossed(Player host, Player? guest, int fightType) =>
-        guest?.Room is { } room && room.Invited == host && room.FightType == fightType && !IsBusy(host) ? room : null;
+    /// <summary>
+    /// Where somebody already waits for this player. Two who ask each other mean the same match, and so does who asks a mate that has called
+    /// the whole guild.
+    /// </summary>
+    public static Room? FindCrossed(Player host, Player? other, int fightType) =>
+        other is { IsOnline: true, Room: { } room } && room.FightType == fightType && !IsBusy(host)
+        && (room.Invited == host || (room.Call != 0 && GuildDesk.AreMates(host, other))) ? room : null;
 
-    private void Meet(Room room, Player guest, Question question)
+    public void Meet(Room room, Player guest, Question question)
     {
         question.Reply(Question.Answer(Question.Done).I32(room.Stage));
         guest.Send(new FlashBaseRequest(Protocol.PRT_MATCH_CANCEL).U32(room.Seats[0].Player.Id));

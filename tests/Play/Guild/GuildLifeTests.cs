@@ -104,14 +104,24 @@ public sealed class GuildLifeTests : IDisposable
         new Party(ada.Game, bob.Game).UntilPage(LobbyType.Legend_Friend);
     }
 
-    [Fact]
-    public void Two_who_call_to_the_same_legend_meet_although_a_link_breaks()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_wants_the_same_hunt_as_a_mate_who_waits_meets_that_one_although_a_link_breaks(bool callsAll)
     {
         server.Call(realm => realm.Desk<GuildDesk>().Admit(Guildsman.Seed(realm, realm.People.FindByName("Ada")!, "Watch"), realm.People.FindByName("Bob")!));
         foreach (var one in new[] { ada, bob })
             one.Click("barGuild", "PageChat btnGuildLegend");
         ada.Click("btnBattleStart");
-        bob.Click("btnBattleStart");
+        if (callsAll)
+        {
+            bob.Click("btnBattleStart");
+        }
+        else
+        {
+            bob.Click("btnSelectFriendWeaponHunt");
+            bob.ClickRow("Ada", "btnInvitePVP");
+        }
         bob.Game.CutLink();
         var two = new Party(ada.Game, bob.Game);
         two.Wait(5);
