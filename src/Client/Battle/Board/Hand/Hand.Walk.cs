@@ -290,7 +290,7 @@ internal sealed partial class Hand
         {
             if (!action.IsCastTarget(other, false))
                 continue;
-            foreach (var cell in checkSkill.Concat(mapSkillRange.OrderBy(cell => MapVector.MoveDistance(cell, tapped))))
+            foreach (var cell in mapSkillRange.OrderBy(cell => checkSkill.Contains(cell) ? -1 : MapVector.MoveDistance(cell, tapped)))
             {
                 if (other.IsOnPosition(cell))
                     return cell;
