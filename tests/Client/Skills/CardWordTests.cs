@@ -204,6 +204,13 @@ public class CardWordTests
     }
 
     [Fact]
+    public void What_ails_a_unit_is_seen_on_it_and_not_on_the_cell_where_it_began()
+    {
+        using var set = new FirstSet();
+        Assert.Empty(BuffDataPacket.Instance.DataList.Where(static row => row is { Name.Length: > 0, BuffEffect: > 0, isGroundEffect: true }).Select(static row => row.Name));
+    }
+
+    [Fact]
     public void A_card_tells_the_life_of_whom_it_brings()
     {
         using var set = new FirstSet();
