@@ -11,7 +11,7 @@ internal static class Adventures
     public const string Help = """
           adventures ROUNDS [--seed N]
             A player of usual skill fights every stage of every hero's adventure, and its challenge, ROUNDS times; a table says how often it wins.
-            A beginner does the same with the first three stages of all, and every hero with the matches against computers.
+            A beginner does the same with the first three stages of all, and every hero with matches against computers and legends.
         """;
 
     public const int FirstStage = 4000;
@@ -22,6 +22,9 @@ internal static class Adventures
     /// <summary>Who begins has Corin and nobody else, and plays no better than the computer's beginners.</summary>
     private static readonly int[] firstOfAll = [4021, 4022, 4023];
     private const int CorinTheBeginner = 24;
+
+    /// <summary>From this place in the order on, a hero is only announced.</summary>
+    private const int FirstAnnounced = 50;
 
     /// <summary>Easy, middle and hard.</summary>
     private static readonly int[] computerMatches = [GameDef.BATTLE_1V1_AI_1, GameDef.BATTLE_1V1_AI_2, GameDef.BATTLE_1V1_AI_3];
@@ -55,7 +58,7 @@ internal static class Adventures
         using var host = new Host();
         using var scope = host.Enter();
         RuleBook.Open();
-        int[] skins = [.. HeroDataPacket.Instance.DataList.Select(static hero => SkinDataPacket.Instance.GetHeroSkin(hero.id, 0)!.id)];
+        int[] skins = [.. HeroDataPacket.Instance.DataList.Where(static hero => hero.Sort < FirstAnnounced).Select(static hero => SkinDataPacket.Instance.GetHeroSkin(hero.id, 0)!.id)];
         return [.. StageDataPacket.Instance.DataList.Where(stage => isWanted(stage.id)).Select(stage => new Road(stage, skins, "anybody"))];
     }
 
@@ -83,21 +86,28 @@ internal static class Adventures
         var beginner = roads.Where(static road => firstOfAll.Contains(road.Stage.id)).Select(road => Begin(road with { Skins = [CorinTheBeginner] }, rounds, seed)).ToList();
         Console.WriteLine($"\nA beginner wins the first three stages of all {string.Join(", ", beginner.Select(static stage => $"{stage.Wins * 100:0}"))} times in 100."
             + $" The worst turn costs {string.Join(", ", beginner.Select(static stage => $"{stage.Loss * 100:0}"))} % of the hero's life on average.");
-        var matches = Places(computerMatches.Contains).ConvertAll(road => Match(road, rounds, seed));
-        Console.WriteLine($"\nMatches against computers are won {string.Join(", ", matches.Select(static match => $"{match.Average() * 100:0}"))} times in 100,"
-            + $" and by the hero to whom they come hardest {string.Join(", ", matches.Select(static match => $"{match.Min() * 100:0}"))} times.");
+        Tell("Matches against computers", Places(computerMatches.Contains), rounds, seed);
+        Tell("Legends alone", Places(static stage => stage is > 2000 and < 3000), rounds, seed);
         complaints.Print();
         return 0;
     }
 
-    /// <summary>How often each hero wins beside the stage's partner.</summary>
-    private static double[] Match(Road road, int rounds, int seed)
+    private static void Tell(string kind, List<Road> roads, int rounds, int seed)
+    {
+        var wins = roads.ConvertAll(road => Try(road, rounds, seed));
+        Console.WriteLine($"\n{kind} are won {Percent(Enumerable.Average)} times in 100, and by the hero to whom they come hardest {Percent(Enumerable.Min)} times.");
+
+        string Percent(Func<IEnumerable<double>, double> choose) => string.Join(", ", wins.Select(heroes => $"{choose(heroes) * 100:0}"));
+    }
+
+    /// <summary>How often each hero wins, beside the stage's partner where there is one.</summary>
+    private static double[] Try(Road road, int rounds, int seed)
     {
         var wins = new int[road.Skins.Length];
         Parallel.For(0, wins.Length * rounds, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, i =>
         {
-            var foes = road.Stage.showboss;
-            using var battle = new BattleRun(road.Pairing(seed, i) with { FirstPartner = foes[0], SecondSkin = foes[1], SecondPartner = foes[2] });
+            var pairing = road.Pairing(seed, i);
+            using var battle = new BattleRun(road.Stage.showboss is [var partner, > 0 and var first, var second] ? pairing with { FirstPartner = partner, SecondSkin = first, SecondPartner = second } : pairing);
             if (battle.Play().Winner == 1)
                 Interlocked.Increment(ref wins[i % wins.Length]);
         });

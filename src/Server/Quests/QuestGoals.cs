@@ -32,6 +32,8 @@ public static class QuestGoals
         (GOAL_ROAD, DeedKind.StageWon) => deed.Detail == ManagerMatch.FIGHT_HERO_ADVENTURE && EndsRoad(deed.Id),
         (GOAL_LEGEND_WINS, DeedKind.StageWon or DeedKind.MatchWon) => IsLegend(deed),
         (GOAL_MATCHES, DeedKind.MatchPlayed) or (GOAL_MATCH_WINS, DeedKind.MatchWon) => !IsLegend(deed),
+        // The menu of matches leads there, too.
+        (GOAL_MATCHES, DeedKind.StagePlayed) or (GOAL_MATCH_WINS, DeedKind.StageWon) => deed.Detail == ManagerMatch.FIGHT_2V2_AI,
         (GOAL_RANKED_WINS, DeedKind.MatchWon) => deed.Detail is ManagerMatch.FIGHT_RANK_1V1 or ManagerMatch.FIGHT_RANK_2V2,
         (GOAL_CHESTS, DeedKind.ChestOpened) => true,
         (GOAL_CRAFTED, DeedKind.Crafted) or (GOAL_BROKEN, DeedKind.Broken) or (GOAL_REFINED, DeedKind.Refined) => true,
