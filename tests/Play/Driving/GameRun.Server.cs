@@ -100,6 +100,9 @@ public sealed partial class GameRun
         link.GoMute();
     }
 
+    /// <summary>Until the next call with false nothing of what the client says leaves it.</summary>
+    public void HoldBack(bool isHeld) => In(() => { UnsentOf(SocketOf(NetManager.Instance)) = isHeld ? 1 : 0; });
+
     /// <summary>Steps until the server has had all that the client sent, and the client all that the server sent.</summary>
     public void HearServer()
     {
@@ -115,6 +118,9 @@ public sealed partial class GameRun
 
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_rawSocket")]
     private static extern ref Socket? InnerSocketOf(FlashSocketImp socket);
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_sendBufferLen")]
+    private static extern ref int UnsentOf(FlashSocketImp socket);
 
     /// <summary>Takes every call, and never answers.</summary>
     private static Socket Listen()

@@ -11,6 +11,7 @@ public sealed class RoundTests
     [InlineData(5)]
     [InlineData(7)]
     [InlineData(9)]
+    [InlineData(11)]
     public void Whatever_happens_around_a_match_all_come_home_and_client_and_server_agree(int seed)
     {
         var tale = Round.Play(seed);

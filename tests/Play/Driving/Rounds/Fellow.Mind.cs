@@ -27,11 +27,11 @@ public sealed partial class Fellow
     private static readonly string[] waysHome =
     [
         "_InvitePageBtnNo", "Panel_showvs btnBack", "Panel_lobby_Match btnExit", "Panel_lobby_Match btnCancel", "Panel_lobby_Legend btnExit",
-        "Panel_lobby_Legend btnCancel", "btnNext", "btnLeave", "Btn_start", "btnFriendBack", "btnBack", "btnReturn", "btnView", "btnClose", "btnBattleExit", "btnModelBackGround", "barHome",
+        "Panel_lobby_Legend btnCancel", "btnNext", "btnLeave", "Btn_start", "btnFriendBack", "btnBack", "btnReturn", "btnView", "btnClose", "Panel_guild_Legend btnExit", "Panel_guild btnHome", "btnBattleExit", "btnModelBackGround", "barHome",
     ];
 
     /// <summary>Presses that bring up a question which is meant.</summary>
-    private static readonly string[] meant = [quitKey, "option0", "btnView", "btnClose", "btnJoinFree", "btnBuyStageEnergy"];
+    private static readonly string[] meant = [quitKey, "option0", "btnView", "btnClose", "btnJoinFree", "btnBuyStageEnergy", "btnRemove"];
 
     private string[] plan = [];
     private Fellow? watched;

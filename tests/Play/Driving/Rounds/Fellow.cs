@@ -4,6 +4,7 @@ using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Client.Ui.Guild;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Engine;
 using Runemarch.Server;
@@ -22,6 +23,9 @@ public sealed partial class Fellow : IDisposable
 
     private const double FrameLength = 1 / 30.0;
 
+    /// <summary>So long a choked link is open.</summary>
+    private const double OpenTime = 0.3;
+
     private static readonly Key[] keys = [Key.Escape, Key.Tab, Key.Space, Key.F1, Key.F2, Key.F9];
 
     private readonly TestServer server;
@@ -37,6 +41,7 @@ public sealed partial class Fellow : IDisposable
     private double fidgetsUntil;
     private double lastPicture;
     private double slowness;
+    private double jam;
     private bool isClosed;
     private bool isKilled;
     private bool losesNextAnswer;
@@ -89,6 +94,8 @@ public sealed partial class Fellow : IDisposable
         PressKeys();
         if (moves.TryDequeue(out var move))
             move();
+        if (jam > 0)
+            game.HoldBack(now % jam > OpenTime);
         game.StepOnce(slowness > 0 ? now - lastPicture : FrameLength);
         lastPicture = now;
         // The next one lives through this frame after what was said in it.
@@ -100,6 +107,13 @@ public sealed partial class Fellow : IDisposable
     {
         Note($"has a slow machine: {seconds:0.00} s for a picture");
         (slowness, lastPicture) = (seconds, now);
+    }
+
+    /// <summary>On a bad link what the program says leaves only every so many seconds.</summary>
+    public void Choke(double seconds)
+    {
+        Note($"has a choked link: {seconds} s");
+        jam = seconds;
     }
 
     /// <summary>Waits until nothing is under way between client and server.</summary>
@@ -192,6 +206,8 @@ public sealed partial class Fellow : IDisposable
     {
         if (thing.Split(" @") is not [var list, var name])
             return Party.Find(game, thing);
+        if (game.Host.FindObject(list)?.GetAllBelow<GuildMemberHandler>().Find(row => row.Object.ActiveInHierarchy && row.lbPlayerName.Text == name) is { } mate)
+            return mate.Object;
         var row = game.Host.FindObject(list)?.GetAllBelow<FriendHandler>().Find(row => row.Object.ActiveInHierarchy && row.lbName!.Text == name);
         // In the list of friends the button counts, in the others the row itself.
         return list == "svFriends" ? row?.btnFunction is { Object.ActiveInHierarchy: true } button ? button.Object : null : row?.Object;

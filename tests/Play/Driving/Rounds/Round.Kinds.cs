@@ -24,8 +24,26 @@ public sealed partial class Round
         new("legend with a friend", 2, static all => all[0].SetOut("btnMenuStage", "btnWeaponHuntSelect", "btnSelectFriendWeaponHunt", $"InviteFriendsv @{all[1].Name}")),
         new("guild legend", 2, static all =>
         {
-            all[0].SetOut("barGuild", "PageChat btnGuildLegend", "Panel_guild_Legend btnBattleStart");
-            all[1].SetOut("barGuild", "inviteHandler btnInvite");
+            CallGuild(all[0]);
+            FollowCall(all[1]);
+        }),
+        new("guild legend for which two come", 3, static all =>
+        {
+            CallGuild(all[0]);
+            Array.ForEach(all[1..], FollowCall);
+        }),
+        new("guild calls that cross", 4, static all =>
+        {
+            Array.ForEach(all[..2], CallGuild);
+            Array.ForEach(all[2..], FollowCall);
+        }),
+        new("guild whose chief cleans up", 4, static all =>
+        {
+            var chief = Array.Find(all, static one => one.OnServer(static (realm, player) => realm.Desk<GuildDesk>().GuildOf(player)!.ChiefId() == player.Id))!;
+            var mates = Array.FindAll(all, one => one != chief);
+            CallGuild(mates[0]);
+            FollowCall(mates[1]);
+            chief.SetOut("barGuild", "btnMember", $"svMember @{mates[0].Name}", "btnRemove", "btnMember", $"svMember @{mates[1].Name}", "btnRemove");
         }),
         new("cup", 2, static all => Array.ForEach(all, static fellow => fellow.SetOut("btnMenuPvpEvent", "btnPvpEventStart", "btnJoinFree", "btnEnterStage"))),
         new("a ranked duel with nobody", 1, SearchRanked, MeetsComputer: true),
@@ -60,9 +78,15 @@ public sealed partial class Round
 
     private static void InvitePair(Fellow host, Fellow guest) => host.SetOut("btnHeroPvp", "btnLadder2v2Select", "btnFriendPvp", $"InviteFriendsv @{guest.Name}");
 
+    private static void CallGuild(Fellow host) => host.SetOut("barGuild", "PageChat btnGuildLegend", "Panel_guild_Legend btnBattleStart");
+
+    private static void FollowCall(Fellow guest) => guest.SetOut("barGuild", "inviteHandler btnInvite");
+
     private static void PrepareGuild(Realm realm, Player player)
     {
         var desk = realm.Desk<GuildDesk>();
+        if (desk.GuildOf(player) is not null)
+            return;
         if (realm.Online.FirstOrDefault(other => other != player && desk.GuildOf(other) is not null) is { } mate)
             desk.Admit(desk.GuildOf(mate)!, player);
         else
@@ -77,6 +101,8 @@ public sealed partial class Round
         Note($"All turn to: {kind.Name}");
         mishaps.Clear();
         Array.ForEach(fellows, static fellow => fellow.Forget());
+        // A chief may have sent some away.
+        server.Call(static realm => realm.Online.ToList().ForEach(player => PrepareGuild(realm, player)));
     }
 
     private void SetOut()

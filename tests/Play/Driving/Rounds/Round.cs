@@ -59,6 +59,8 @@ public sealed partial class Round : IDisposable
         chance.Shuffle(fellows);
         foreach (var fellow in fellows.Where(_ => chance.Next(4) == 0))
             fellow.SlowDown(0.1 + 0.2 * chance.NextDouble());
+        foreach (var fellow in fellows.Where(_ => chance.Next(3) == 0))
+            fellow.Choke(chance.Next(1, 4));
     }
 
     private double Now => frame * FrameLength;

@@ -46,6 +46,9 @@ public sealed partial class PanelFrame
     private static IEnumerator OnInviteEvent(MsgboxAck ack, SingleInvite asked)
     {
         const int isGone = 28;
+        // What was pressed before, on a long way to the server, may lead into another room: then nobody invites any more.
+        while (NetManager.Instance.IsBlocking)
+            yield return null;
         // Another one may be shown by now; or the same anew, after a cut link.
         if (Match.CurInvite is not { } invite || (invite.PlayerID, invite.StageID) != (asked.PlayerID, asked.StageID))
         {

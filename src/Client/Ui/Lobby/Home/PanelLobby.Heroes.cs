@@ -110,10 +110,11 @@ public sealed partial class PanelLobby
 
     private void UpdateHeroListDirty()
     {
-        if (LobbyState.Instance.IsHeroListDue)
+        // On a slow link the camp may be there before the heroes.
+        if (LobbyState.Instance.IsHeroListDue && ManagerHero.Instance.GetSortHerosByWins() is { Count: > 0 } heroes)
         {
             LobbyState.Instance.IsHeroListDue = false;
-            HeroScroller.SetHeroList(ManagerHero.Instance.GetSortHerosByWins());
+            HeroScroller.SetHeroList(heroes);
             HeroScroller.SetRank(PlayerGlobal.Instance.Rank_Grade);
             HeroScroller.SlideTo(ChooseHeroID, HeroScroller.IsSpriteLoaded);
         }
