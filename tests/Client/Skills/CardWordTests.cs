@@ -211,6 +211,16 @@ public class CardWordTests
     }
 
     [Fact]
+    public void Who_can_still_strike_looks_stunned_to_nobody()
+    {
+        using var set = new FirstSet();
+        var signs = BuffDataPacket.Instance.DataList.Where(static row => row.BuffEffect > 0)
+            .ToLookup(static row => (row.Flag & BuffGameData.FLAG_NO_ATTACK) != 0, static row => row.BuffEffect);
+        Assert.NotEmpty(signs[true]);
+        Assert.Empty(signs[true].Intersect(signs[false]));
+    }
+
+    [Fact]
     public void A_card_tells_the_life_of_whom_it_brings()
     {
         using var set = new FirstSet();
