@@ -283,6 +283,24 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void The_log_shows_heroes_on_both_sides_of_what_they_do_to_themselves()
+    {
+        var (left, right) = game.In(static () =>
+        {
+            var log = SceneBattle.Instance.recordManager;
+            var record = log.GetNewRecord(Hero)!;
+            (record.hType, record.param) = (HistoryHType.Skill, Hero.GetHeroSkill(0)!.skillID);
+            record.AddEvent(Hero, HistoryCType.Heal, 30);
+            log.ArrangeRecord();
+            var card = Display.historyBig;
+            card.SetInfo(log.GetRecordList()[0]);
+            return (card.spLeftChar, card.spRightChar);
+        });
+        Assert.True(right.Object.Active);
+        Assert.Equal(left.SpriteName, right.SpriteName);
+    }
+
+    [Fact]
     public void The_recommended_weapon_is_bought_with_one_press_and_paid_once()
     {
         Assert.True(game.WaitUntil(() => game.Shows("weaponCardSmall")));

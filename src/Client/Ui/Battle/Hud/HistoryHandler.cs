@@ -37,7 +37,7 @@ public sealed class HistoryHandler : Component
         spRightBack.Color = line.team ? teamColor0 : teamColor1;
 
         var actor = ShowUnit(spLeftChar, line.actor.dataID, isOwn);
-        var target = ShowUnit(spRightChar, line.isSelf ? 0 : line.dataID, line.team);
+        var target = ShowUnit(spRightChar, line.dataID, line.team);
         if (line.isSelf)
             target = Text(126);
         else if (target.Length > 0 && line.num > 1)
