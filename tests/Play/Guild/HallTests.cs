@@ -30,7 +30,9 @@ public sealed class HallTests : IDisposable
         game.OnServer(static (realm, player) => player.Send(GuildPushes.Invitation(realm.Desk<GuildDesk>().Find(2)!)));
         ada.Click(Party.Yes);
         Assert.Equal("Lanterns (computer)", game.Text("lbListName"));
-        ada.Click("btnEnterGuild", Party.Ok, "PageChat btnGuildLegend", "btnBattleStart");
+        ada.Click("btnEnterGuild");
+        Assert.Equal("You're in. Welcome to the guild!", ada.Game.Text("_conformPageTitle"));
+        ada.Click(Party.Ok, "PageChat btnGuildLegend", "btnBattleStart");
 
         game.PassServerTime(TimeSpan.FromSeconds(4));
         game.PassServerTime(TimeSpan.FromSeconds(2));

@@ -10,13 +10,13 @@ namespace Runemarch.Client.State;
 // What the player asks of the server about guilds. The lists change when the server says so, not here.
 public sealed partial class ManagerGuild
 {
-    private const int SentText = 1;
+    private const int SentText = 1, AdmittedText = 14;
 
     public IEnumerator coGuildList(int rank) => coAsk(About(GUILD_ACK.GUILD_CMD_RANK, (uint)rank));
 
     public IEnumerator coJoinGuild(uint GuildID) => coAsk(
         About(GUILD_ACK.GUILD_CMD_JOIN, GuildID),
-        granted: static () => SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.GUILD_ERROR, SentText)),
+        granted: () => SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.GUILD_ERROR, HasGuild() ? AdmittedText : SentText)),
         refused: MsgboxCase.Instance.coShowMsgBoxAck);
 
     /// <summary>Removes a member, or refuses an applicant.</summary>
