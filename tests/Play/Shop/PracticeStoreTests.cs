@@ -6,7 +6,7 @@ namespace Runemarch.Tests.Play;
 
 public sealed class PracticeStoreTests : AtTheFair
 {
-    private const int Handful = 60;
+    private const int Handful = 10;
 
     [Fact]
     public void Gold_that_is_taken_comes_once_and_what_is_left_or_fails_does_not()
@@ -79,7 +79,8 @@ public sealed class PracticeStoreTests : AtTheFair
     [Fact]
     public void Gold_that_a_revival_lacks_is_fetched_over_the_battle()
     {
-        Game.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_GOLD, Rich));
+        const int left = 25;
+        Game.OnServer(static (realm, player) => realm.Purse.Pay(player, GameDef.REWARD_TYPE_GOLD, Rich - left));
         var hero = Game.LetHeroFall();
         Ada.SayYes();
         Game.Wait(0.6);
@@ -89,7 +90,7 @@ public sealed class PracticeStoreTests : AtTheFair
 
         Ada.Await(() => !hero.isSoul && !hero.isDead, "the revival");
         Ada.Await(MousePlayer.MayAct, "the player's move", seconds: 60);
-        Assert.Equal((Handful - Game.In(static () => GameData.GetUseNumValue(26, 1)), false), (Ada.Gold, Game.Shows("Panel_shop_cash")));
+        Assert.Equal((left + Handful - Game.In(static () => GameData.GetUseNumValue(26, 1)), false), (Ada.Gold, Game.Shows("Panel_shop_cash")));
     }
 
     private void AssertEnded(int gold)

@@ -6,7 +6,7 @@ namespace Runemarch.Tests.Server;
 public sealed class PaymentTests : Customer
 {
     private const int Pouch = 2;
-    private const int InPouch = 330;
+    private const int InPouch = 22;
     private const int AtFirst = 5_000;
 
     public enum Step
@@ -35,7 +35,7 @@ public sealed class PaymentTests : Customer
         Assert.Equal([111, awaited], Ada.HeardIds.Where(id => id == 111 || id == awaited));
         var answer = Ada.AnswerTo(awaited)!;
         Assert.Equal((0, trade, true, Pouch), (answer.ReadUInt8(), answer.ReadString(), answer.ReadString().Length > 0, answer.ReadInt32()));
-        Assert.Equal((InPouch, 300), (Credited, State.BoughtGold));
+        Assert.Equal((InPouch, 20), (Credited, State.BoughtGold));
     }
 
     /// <summary>The client then sends its open request again, and goes on.</summary>
