@@ -150,6 +150,25 @@ public class CardWordTests
 
     [Theory]
     [MemberData(nameof(Skills))]
+    public void The_log_tells_all_that_a_skill_took(int hero, int skill, int weapon)
+    {
+        for (var aim = 0; ; aim++)
+        {
+            using var field = new Field(hero, skill, weapon, Situation.Walled, 9999);
+            if (!field.Slot.CanUseSkill() || field.FindAims() is not { Count: > 0 } aims || aim >= aims.Count)
+                return;
+            var foes = FirstSet.Board.CharList.FindAll(static unit => unit.IsInTeam(2));
+            var life = foes.Sum(static foe => foe.hpBase);
+            field.Cast(aims[aim]);
+            var log = SceneBattle.Instance.recordManager;
+            log.ArrangeRecord();
+            var told = log.GetRecordList().Where(line => line.actor.objID == field.Slot.owner.objID && line is { isSelf: false, type: HistoryCType.Damage }).Sum(static line => line.num * line.val);
+            Assert.Equal($"{aims[aim]}: {life - foes.Sum(static foe => foe.hpBase)}", $"{aims[aim]}: {told}");
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Skills))]
     public void Cast_again_and_again_it_weakens_no_more_than_once(int hero, int skill, int weapon)
     {
         using var field = new Field(hero, skill, weapon, Situation.Free);

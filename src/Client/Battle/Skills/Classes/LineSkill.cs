@@ -58,6 +58,7 @@ public abstract class LineSkill : SkillAction
         if (Caster.GetSkillState(_skillData.ShiftSkill[0])?.GetAction(_hurtType) is not { } follow)
             yield break;
         follow.SetPos(_targetPos);
+        follow.SetRecordID(_recordID);
         Queue(follow);
     }
 
