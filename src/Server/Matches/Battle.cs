@@ -24,9 +24,6 @@ public sealed partial class Battle
     /// <summary>Each takes the other clients some frames. Thousands would make them late, and whoever is late can't object to the end.</summary>
     private const int MostAtOnePoint = 100;
 
-    /// <summary>Else a player who is about to lose would only have to pull the plug.</summary>
-    public const int MostCutsOfDay = 3;
-
     /// <summary>Seconds; no stage has turns for so long.</summary>
     private const double LongestMatch = 3 * 3600;
 
@@ -172,8 +169,19 @@ public sealed partial class Battle
             return;
         Release(fighter);
         // Alone against the computer a client goes home whenever its link was cut. That is no flight, unless it happens again and again.
-        if (!fighter.HasEnded && (IsShared || !fighter.IsInSameGame || ++player.State.Today.CutMatches > MostCutsOfDay))
-            GiveUpFor(fighter);
+        if (!fighter.HasEnded)
+        {
+            if (IsShared || !fighter.IsInSameGame)
+            {
+                GiveUpFor(fighter);
+            }
+            else if (!MatchDesk.ForgivesCut(player))
+            {
+                GiveUpFor(fighter);
+                // The player has just read why.
+                player.State.HasFled = false;
+            }
+        }
         if (IsShared && !AreHeroesSet)
             EndBeforeBattle();
         FollowEnd();

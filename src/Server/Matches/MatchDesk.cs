@@ -197,6 +197,18 @@ public sealed partial class MatchDesk
         player.Send(MatchPushes.Say(note));
     }
 
+    /// <summary>
+    /// A battle against the computer ends with the link, and costs nothing then; but a player who is about to lose could pull the plug again and
+    /// again. The player reads which it is.
+    /// </summary>
+    public static bool ForgivesCut(Player player)
+    {
+        const int mostOfDay = 3;
+        var isForgiven = ++player.State.Today.CutMatches <= mostOfDay;
+        player.Send(MatchPushes.Say(isForgiven ? RoomNote.CutForgiven : RoomNote.CutTooOften));
+        return isForgiven;
+    }
+
     private static bool IsBusy(Player player) => player.Battle is not null || player.Room is not null;
 
     private void Search(Session from, FlashAsyncResponse body, Question question)

@@ -25,6 +25,8 @@ public enum RoomNote
     ServerEnded = 18,
     WonWhileAway = 19,
     ResultVoid = 21,
+    CutForgiven = 25,
+    CutTooOften = 26,
 }
 
 /// <summary>What clients hear of rooms and matches.</summary>

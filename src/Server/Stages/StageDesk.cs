@@ -101,7 +101,7 @@ public sealed class StageDesk
             return;
         var state = player.State;
         state.Battle = null;
-        if (!WasBrokenOff(player) && (battle.IsLeft || ++state.Today.CutMatches > Matches.Battle.MostCutsOfDay))
+        if (!WasBrokenOff(player) && (battle.IsLeft || !Matches.MatchDesk.ForgivesCut(player)))
             return;
         if (_realm.Rules.GetStage(battle.Stage) is not { } row)
             return;

@@ -59,6 +59,30 @@ public sealed class ResultPageTests
     }
 
     [Theory]
+    [InlineData(ManagerMatch.FIGHT_HERO_ADVENTURE, 0)]
+    [InlineData(ManagerMatch.FIGHT_HERO_ADVENTURE, 3)]
+    [InlineData(ManagerMatch.FIGHT_RANK_1V1, 0)]
+    [InlineData(ManagerMatch.FIGHT_RANK_1V1, 3)]
+    public void Who_is_cut_off_in_a_battle_against_the_computer_reads_whether_that_costs_anything(int fightType, int cutsBefore)
+    {
+        using var game = new GameRun(server: static options => options with { SearchTime = (1, 1) });
+        game.OnServer((_, player) => player.State.Today.CutMatches = cutsBefore);
+        if (fightType == ManagerMatch.FIGHT_RANK_1V1)
+            game.EnterMatch(fightType, hero: 2);
+        else
+            game.EnterStage(FirstStage, fightType, hero: 1);
+        var party = new Party(game);
+        party.Begin();
+        game.CutLink();
+        party.Click(Party.Ok);
+        party.UntilShown(Party.Ok);
+        Assert.StartsWith(cutsBefore == 0 ? "The connection was lost, and with it your battle" : "The connection was lost more than three times today.", game.Text("_conformPageTitle"), StringComparison.Ordinal);
+        party.Click(Party.Ok);
+        party.Wait(1);
+        Assert.False(game.Shows("Panel_Msgbox"), game.Read());
+    }
+
+    [Theory]
     [InlineData(FirstStage, ManagerMatch.FIGHT_HERO_ADVENTURE, true, "")]
     [InlineData(FirstStage, ManagerMatch.FIGHT_HERO_ADVENTURE, false, "Experience +20. Only a win brings more.")]
     [InlineData(16011, ManagerMatch.FIGHT_HERO_CHALLENGE, true, "")]
