@@ -44,9 +44,11 @@ internal static class Balance
 
         | Who | Does |
         |---|---|
-        | Oro | burns towers first, then heroes. Bosses and gate guards can't be pushed, pulled, swallowed, swapped or bought: they must be felled |
+        | Oro | stays where he wakes, so that no tower fells him, and burns towers first, then heroes. Bosses and gate guards can't be pushed, pulled, swallowed, swapped or bought: they must be felled |
         | the Bellwether | marches to the far end and strikes whatever is in reach |
+        | battering rams | go for the towers: what has to be held falls without its hero |
         | clumsy heroes | buy until their purse is nearly empty: 100 coins more in it are 100 coins of weapons |
+        | hard heroes | strike before they walk away, and keep less to their towers from turn 12 on |
         | Nix | hides at the end of her turns; only who stands beside her can strike her |
 
         After turn 20 of a match the towers decide: group 15 of mapevent.xml. These battles here go on to turn 30.
