@@ -32,6 +32,9 @@ public sealed class PanelShowReward : PanelBase
     public Grid gridItem = null!;
     public Label lb9S1Info = null!;
     public Label lbRewardTitle = null!;
+
+    /// <summary>What it is, where its name alone doesn't say so.</summary>
+    public Label lbKind = null!;
     public Widget paper = null!;
 
     private ShowRewardParam? _curParam;
@@ -86,6 +89,7 @@ public sealed class PanelShowReward : PanelBase
             return;
         lbRewardTitle.Object.Active = false;
         grpDefault.Active = _showMode == eShowRewardMode.Default && ShowOne(param);
+        lbKind.Text = grpDefault.Active && param.rewardType is (GameDef.REWARD_TYPE_RUNE or GameDef.REWARD_TYPE_SKILL) ? GameData.Instance.GetRewardTypeName(param.rewardType) : "";
         grp9S1.Active = _showMode != eShowRewardMode.Default && GameData.Instance.GetDropData(param.rewardID) is { } drop && ShowChoice(param, drop);
         var size = _showMode == eShowRewardMode.Default && rewardItem.Size != LayoutSize.Big ? smallPaper : largePaper;
         paper.SetSize((int)size.X, (int)size.Y);
