@@ -283,6 +283,28 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_loses_life_by_their_own_strike_reads_why_once()
+    {
+        const int rubberBelly = 123;
+        bool IsTold() => game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").Contains("strikes back", StringComparison.Ordinal), 2);
+        bool[] told = [false, false];
+        foreach (ref var isTold in told.AsSpan())
+        {
+            game.In(static () =>
+            {
+                var foe = SceneBattle.Instance.CurrentEnemy!;
+                foe.AddBuff(rubberBelly, foe);
+                foe.ForceUpdateCharAbility();
+                foe.SetPos(Hero.chessPosition + new MapVector(0, 1));
+                Hero.AddExclusiveAction(Hero.Attack(foe)!);
+            });
+            isTold = IsTold();
+            game.Wait(4);
+        }
+        Assert.Equal([true, false], told);
+    }
+
+    [Fact]
     public void The_log_shows_heroes_on_both_sides_of_what_they_do_to_themselves()
     {
         var (left, right) = game.In(static () =>
