@@ -105,13 +105,18 @@ public sealed class AimTests : IDisposable
         Assert.Equal(Cells.Parse(end), hero.chessPosition);
     }
 
-    [Fact]
-    public void Who_taps_where_a_dash_has_to_be_drawn_is_told_again()
+    [Theory]
+    [InlineData("2,3", "")]
+    // A foe in reach of a strike, which the aimed dash would run past.
+    [InlineData("3,2", "12/246")]
+    public void Who_taps_where_a_dash_has_to_be_drawn_is_told_again(string tap, string hint)
     {
         var spy = new Spy();
         BattleScreens.Instance = spy;
-        Aim(PlaceHero(new SkillGameData { UseRange = 2, Distance = 5, Type = SkillGameData.FLAG_DISPLACE, Target = TARGET_TYPE.SPACE, Tip = "Draw it" }), "2,3");
-        Assert.Equal(["Draw it"], spy.Reminders);
+        var hero = PlaceHero(new SkillGameData { SkillLogic = 611, UseRange = 2, Distance = 5, Type = SkillGameData.FLAG_DISPLACE | SkillGameData.FLAG_CANPASSENEMY, Target = TARGET_TYPE.SPACE, SkillParam1 = 2, Tip = "Draw it" }, true);
+        battle.Place(battle.Monster(), 3, 2, 2);
+        Aim(hero, tap);
+        Assert.Equal(("Draw it", hint), (Assert.Single(spy.Reminders), string.Join(' ', spy.Told)));
     }
 
     [Fact]

@@ -17,6 +17,7 @@ internal sealed partial class Hand
     private const int HELD_TEXT = 232;
     private const int OUT_OF_REACH_TEXT = 238;
     private const int STRUCK_TEXT = 240;
+    private const int PUT_AWAY_TEXT = 246;
     private const float DRAG_TIME = 0.3f;
 
     /// <summary>Where the drawn path ends now.</summary>
@@ -226,6 +227,8 @@ internal sealed partial class Hand
             {
                 // Its way has to be drawn, other than that of a walk.
                 BattleScreens.Instance.SetSkillTip(step.GetTip(), true);
+                if (CanStrike(pos))
+                    ShowHint(PUT_AWAY_TEXT);
                 return;
             }
             PreUseSkill2(pos);
