@@ -2,6 +2,7 @@ using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Goods;
+using Runemarch.Server.Matches;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using Runemarch.Server.Quests;
@@ -101,7 +102,9 @@ public sealed class StageDesk
             return;
         var state = player.State;
         state.Battle = null;
-        if (!WasBrokenOff(player) && (battle.IsLeft || !Matches.MatchDesk.ForgivesCut(player)))
+        if (WasBrokenOff(player))
+            player.Send(MatchPushes.Say(RoomNote.ServerEnded));
+        else if (battle.IsLeft || !MatchDesk.ForgivesCut(player))
             return;
         if (_realm.Rules.GetStage(battle.Stage) is not { } row)
             return;

@@ -16,6 +16,11 @@ public sealed class ResultPageTests
 {
     private const int FirstStage = 4011;
 
+    // How the server's notes begin.
+    private const string forgiven = "The connection was lost, and with it your battle";
+    private const string lost = "The connection was lost more than three times today.";
+    private const string serverEnded = "The server was started anew, so your match is over.";
+
     private static PanelBattleSub Page => PanelManager.Instance.GetPanel<PanelBattleSub>("Panel_battle_sub")!;
 
     [Theory]
@@ -59,11 +64,12 @@ public sealed class ResultPageTests
     }
 
     [Theory]
-    [InlineData(ManagerMatch.FIGHT_HERO_ADVENTURE, 0)]
-    [InlineData(ManagerMatch.FIGHT_HERO_ADVENTURE, 3)]
-    [InlineData(ManagerMatch.FIGHT_RANK_1V1, 0)]
-    [InlineData(ManagerMatch.FIGHT_RANK_1V1, 3)]
-    public void Who_is_cut_off_in_a_battle_against_the_computer_reads_whether_that_costs_anything(int fightType, int cutsBefore)
+    [InlineData(ManagerMatch.FIGHT_HERO_ADVENTURE, 0, forgiven)]
+    [InlineData(ManagerMatch.FIGHT_HERO_ADVENTURE, 3, lost)]
+    [InlineData(ManagerMatch.FIGHT_HERO_ADVENTURE, 3, serverEnded)]
+    [InlineData(ManagerMatch.FIGHT_RANK_1V1, 0, forgiven)]
+    [InlineData(ManagerMatch.FIGHT_RANK_1V1, 3, lost)]
+    public void Who_is_cut_off_in_a_battle_against_the_computer_reads_whether_that_costs_anything(int fightType, int cutsBefore, string note)
     {
         using var game = new GameRun(server: static options => options with { SearchTime = (1, 1) });
         game.OnServer((_, player) => player.State.Today.CutMatches = cutsBefore);
@@ -73,10 +79,13 @@ public sealed class ResultPageTests
             game.EnterStage(FirstStage, fightType, hero: 1);
         var party = new Party(game);
         party.Begin();
-        game.CutLink();
+        if (note == serverEnded)
+            game.RestartServer();
+        else
+            game.CutLink();
         party.Click(Party.Ok);
         party.UntilShown(Party.Ok);
-        Assert.StartsWith(cutsBefore == 0 ? "The connection was lost, and with it your battle" : "The connection was lost more than three times today.", game.Text("_conformPageTitle"), StringComparison.Ordinal);
+        Assert.StartsWith(note, game.Text("_conformPageTitle"), StringComparison.Ordinal);
         party.Click(Party.Ok);
         party.Wait(1);
         Assert.False(game.Shows("Panel_Msgbox"), game.Read());
