@@ -182,7 +182,7 @@ public sealed partial class TwoPlayerTests : IDisposable
         both.Click("btnBattleReady", ada);
         both.Click("btnBattleReady", bob);
         both.UntilShown("Btn_start");
-        Assert.Equal("Bring down both towers. A fallen hero costs one.", ada.In(() => Party.Find(ada, "Panel_hero_prepare lbGoal")!.Get<Engine.Label>()!.Text));
+        Assert.Equal("Fell both towers, or have more at turn 21. A fallen hero costs one.", ada.In(() => Party.Find(ada, "Panel_hero_prepare lbGoal")!.Get<Engine.Label>()!.Text));
         both.Fight();
         both.UntilPage(LobbyType.Home);
         Assert.Equal((1000, 1000), (Score(ada), Score(bob)));
