@@ -30,6 +30,17 @@ public class GroundTests
     }
 
     [Fact]
+    public void A_cordial_isnt_drunk_by_the_next_one()
+    {
+        using var set = new FirstSet();
+        set.Place(Cordial, "2,3", 1);
+        set.Place(Cordial, "3,3", 1).SetPos(new MapVector(2, 3));
+        set.Run();
+        set.Step();
+        Assert.Equal(2, FirstSet.Board.CharList.Count(static unit => unit.dataID == Cordial));
+    }
+
+    [Fact]
     public void Whoever_looks_at_a_foe_sees_it_and_not_what_lies_under_it()
     {
         using var set = new FirstSet();

@@ -38,16 +38,15 @@ public sealed class StageGoalTests
         [131] = [([], Us, 21, [CouldNotTake]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice])],
         [132] = [([Beast], Us, 8, [LeaderFell]), ([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice]), ([], Them, 31, [OutOfTime])],
         [133] = [([Beast], Us, 8, [LeaderFell]), ([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice]), ([], Them, 31, [OutOfTime])],
-        [134] =
-        [
-            ([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell]), ([OurHero, OurHero], Them, 10, [HeroFellTwice]),
-            ([TheirFirstTower, OurHero, TheirHero], Us, 10, [HeroCostLastTower]), ([OurOtherTower], Them, 30, [FewerTowers]),
-        ],
         [135] = [([TheirHero], Us, 4, [HeroCostLastTower]), ([OurHero], Them, 4, [HeroCostLastTower])],
         [137] = [([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice]), ([], Them, 31, [OutOfTime])],
         [138] = [([TheirFirstTower, TheirTower, TheirHero], Us, 10, [HeroFellWithoutTowers]), ([TheirFirstTower, TheirTower], Us, 30, [FewerTowers])],
         [139] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell])],
-        [140] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell]), ([TheirTower], Us, 21, [FewerTowers]), ([OurTower], Them, 21, [FewerTowers])],
+        [140] =
+        [
+            ([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice]), ([OurHero, OurHero], Them, 10, [HeroFellTwice]),
+            ([TheirFirstTower, OurHero, TheirHero], Us, 10, [HeroCostLastTower]), ([TheirTower], Us, 21, [FewerTowers]), ([OurTower], Them, 21, [FewerTowers]),
+        ],
     };
 
     [Fact]
