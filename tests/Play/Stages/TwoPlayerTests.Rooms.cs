@@ -109,6 +109,30 @@ public sealed partial class TwoPlayerTests
         Assert.Equal((LobbyType.Home, "Cy"), bob.In(static () => (LobbyShowType, ManagerMatch.Instance.CurInvite?.PlayerName)));
     }
 
+    /// <summary>Bob's machine is so slow that one frame brings the room and its end.</summary>
+    [Fact]
+    public void Who_accepts_as_the_other_leaves_is_at_home()
+    {
+        Invite(ManagerMatch.FIGHT_RANK_2V2);
+        both.Click(Sign, bob);
+        both.Wait(1);
+        var yes = bob.PlaceOf("_InvitePageBtnYes");
+        bob.Host.Input.PointerMoved(Input.LeftButton, yes.X, yes.Y);
+        bob.Host.Input.PointerDown(Input.LeftButton, yes.X, yes.Y);
+        bob.Step();
+        bob.Host.Input.PointerUp(Input.LeftButton, yes.X, yes.Y);
+        for (var frames = 0; server.Call(static realm => realm.People.FindByName("Bob")!.Room is null); frames++)
+        {
+            Assert.True(frames < 100, bob.Read());
+            bob.Step();
+            bob.Settle();
+        }
+        ada.In(static () => new CallBackSimpleCommand1(Protocol.CSIMP_CMD_CANCEL_BATTLE, 0).Send());
+        ada.HearServer();
+        bob.Settle();
+        AssertAtHome();
+    }
+
     [Fact]
     public void An_invitation_that_is_accepted_while_the_link_is_cut_is_answered_once()
     {

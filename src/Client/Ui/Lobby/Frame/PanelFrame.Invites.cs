@@ -122,7 +122,8 @@ public sealed partial class PanelFrame
         Match.CancelInvite(invite.PlayerID);
         // By its stage the client names the room after a cut link.
         GameGlobal.Instance.StageID = invite.StageID;
-        if (invite.FightType is FIGHT_RANK_2V2 or FIGHT_FREE_2V2)
+        // On a slow machine the room may have ended in the frame that brings the answer.
+        if (invite.FightType is FIGHT_RANK_2V2 or FIGHT_FREE_2V2 && Match.isMapStateBattle)
             SetLobbyShowType(LobbyType.Match_Friend);
     }
 
