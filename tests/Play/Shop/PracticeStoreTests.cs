@@ -31,7 +31,8 @@ public sealed class PracticeStoreTests : AtTheFair
         Ada.SayOk();
         AssertEnded(Rich + Handful);
 
-        // The second time on one day there is only the time to wait.
+        // The second time on one day there is only the time to wait, and the shelf says so beforehand.
+        Ada.Await(() => Game.Text("_btnBuy") == "Free tomorrow", "the shelf's new price");
         Ada.Press("_btnBuy");
         Ada.SayYes();
         Ada.Await(() => Game.Shows("btnComeAgain"), "the store's sheet");

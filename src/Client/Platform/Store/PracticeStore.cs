@@ -32,10 +32,16 @@ public sealed class PracticeStore : IStoreSdk
 
     /// <summary>An order must come while the server still waits for it.</summary>
     private const float SheetSeconds = 150;
+    private const string Shelf = "Panel_shop_cash";
     private const int FreeText = 200;
+    private const int TomorrowText = 212;
     private const int FailedText = 207;
     private const string FailureCode = "1";
     private const string Orders = "orders";
+    private const string OpensIn = "opensIn";
+
+    /// <summary>Runs until a product that its player has taken can be taken again.</summary>
+    private readonly Dictionary<(string Player, int Product), PYXTimeCost> waits = [];
 
     /// <summary>A sheet that stayed would lie over the title screen, and sell to whoever signs in next.</summary>
     private static bool HasLoggedOut => SceneGlobal.LoginState == eLoginState.Account_Fail;
@@ -65,7 +71,19 @@ public sealed class PracticeStore : IStoreSdk
 
     public string GetSkuCurrency(string sku) => Sells(sku) ? "" : "-1";
 
-    public string GetSkuFormatPrice(string sku) => Sells(sku) ? GameData.GetUIString(PanelUiDefine.PANEL_SHOP_CASH, FreeText) : "-1";
+    /// <summary>The server is asked once, when the shelf is first seen.</summary>
+    public string GetSkuFormatPrice(string sku)
+    {
+        if (PayitemDataPacket.Instance.DataList.Find(row => row.productid == sku)?.id is not { } product)
+            return "-1";
+        var isKnown = waits.TryGetValue((DeskAccounts.Instance.PlayerID, product), out var wait);
+        if (!isKnown && PanelManager.Instance.PanelIsActive(Shelf))
+        {
+            KeepWait(product, 0);
+            DeskSdk.Run(coLearnWait(product));
+        }
+        return GameData.GetUIString(PanelUiDefine.PANEL_SHOP_CASH, wait?.IsTimeUp() == false ? TomorrowText : FreeText);
+    }
 
     /// <summary>Orders are used up by being credited.</summary>
     public void ConsumeAllForTest() => RequestPYXOrderList();
@@ -83,10 +101,23 @@ public sealed class PracticeStore : IStoreSdk
         Answer(GooglePlatform.GOOGLE_PLATFORM_PURCHASE_FAIL_MSG, FailureCode);
     }
 
-    private static IEnumerator coSell(SinglePayItemInfo product)
+    private IEnumerator coLearnWait(int product) => coAsk(OfferPath, Naming(product), OpensIn, seconds =>
+    {
+        KeepWait(product, seconds ?? 0);
+        PanelManager.Instance.MarkPanelDirty(Shelf);
+    });
+
+    private void KeepWait(int product, int seconds)
+    {
+        var wait = new PYXTimeCost();
+        wait.Start(seconds);
+        waits[(DeskAccounts.Instance.PlayerID, product)] = wait;
+    }
+
+    private IEnumerator coSell(SinglePayItemInfo product)
     {
         int? opensIn = null;
-        yield return coAsk(OfferPath, Naming(product), "opensIn", seconds => opensIn = seconds);
+        yield return coAsk(OfferPath, Naming(product.ID), OpensIn, seconds => opensIn = seconds);
         if (opensIn is null)
         {
             Fail();
@@ -102,7 +133,7 @@ public sealed class PracticeStore : IStoreSdk
             Answer(GooglePlatform.GOOGLE_PLATFORM_CANCEL_PURCHASE_MSG);
             yield break;
         }
-        yield return coAsk(OrderPath, Naming(product), Orders, static orders =>
+        yield return coAsk(OrderPath, Naming(product.ID), Orders, static orders =>
         {
             if (orders is not > 0)
             {
@@ -112,9 +143,10 @@ public sealed class PracticeStore : IStoreSdk
             Answer(GooglePlatform.GOOGLE_PLATFORM_PURCHASE_FINISHED_MSG);
             TellOrders(orders.Value);
         });
+        yield return coLearnWait(product.ID);
     }
 
-    private static WebForm Naming(SinglePayItemInfo product) => new WebForm().Add("product", product.ID.ToText());
+    private static WebForm Naming(int product) => new WebForm().Add("product", product.ToText());
 
     /// <param name="then">Gets the number that the answer has under that name; null without an answer.</param>
     private static IEnumerator coAsk(string path, WebForm form, string name, Action<int?> then)

@@ -105,6 +105,8 @@ public sealed partial class PanelShopCash : PanelBase
 
     private void ShowProducts()
     {
+        // The store may call a price otherwise once the product was taken.
+        Store.UpdateTPProductInfo();
         var products = Store.GetSellTProductList();
         (closedSign.Active, _btnBuy.Active) = (products.Count == 0, products.Count > 0);
         if (products.Count > 0 && !products.Exists(product => product.ID == _selectPayItemID))
