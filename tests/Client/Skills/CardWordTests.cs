@@ -250,6 +250,24 @@ public class CardWordTests
         Assert.All(brought, static entry => Assert.Contains($" {entry.Unit.Hp} life", entry.Description));
     }
 
+    [Theory]
+    [MemberData(nameof(Skills))]
+    public void Who_calls_something_under_a_tower_is_warned(int hero, int skill, int weapon)
+    {
+        const int tower = 2101, summons = 14;
+        using var set = new FirstSet();
+        if (GameData.Instance.GetSkillData(skill) is not { DamageLogic: summons } row)
+            return;
+        if (row.Diamond != 0)
+            FirstSet.Teach(hero, skill);
+        var unit = set.Place(hero, "2,3", 1);
+        unit.SetEquipWeapon(weapon, 0);
+        set.Place(tower, "2,7", 2);
+        set.Cast(unit, skill, "2,4");
+        var called = FirstSet.Board.CharList.Single(static other => other.IsOnPosition(new MapVector(2, 4)));
+        Assert.Equal(CastField.Lost(called) > 0, row.Tip.Contains("mind the towers", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void A_card_tells_how_hard_its_second_step_strikes()
     {
