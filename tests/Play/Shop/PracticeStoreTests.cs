@@ -43,6 +43,14 @@ public sealed class PracticeStoreTests : AtTheFair
     }
 
     [Fact]
+    public void Who_comes_back_on_the_same_day_sees_what_was_taken_before()
+    {
+        Game.OnServer(static (_, player) => player.State.Today.StoreProducts.Add(1));
+        Ada.Enter("tabGold");
+        Ada.Await(() => Game.Text("_btnBuy") == "Free tomorrow", "the price of what was taken");
+    }
+
+    [Fact]
     public void A_sheet_that_is_left_alone_cancels_itself()
     {
         Ada.Enter("tabGold");
