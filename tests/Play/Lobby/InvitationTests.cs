@@ -1,3 +1,4 @@
+using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
@@ -36,6 +37,27 @@ public sealed class InvitationTests : IDisposable
         game.Click(Party.Ok);
         game.TurnTo(SubSceneHome.LobbyType.Adventure);
         Assert.False(SaysRefused);
+    }
+
+    [Fact]
+    public void A_tap_that_comes_as_the_sign_flies_off_still_opens_it()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        game.Await("btnInvite");
+        var middle = game.PlaceOf("inviteReach");
+        Assert.True(game.WaitUntil(() => Vector2.Distance(game.PlaceOf("btnInvite"), middle) > 300, 2));
+        game.Click(middle);
+        game.Await("_InvitePageBtnYes");
+    }
+
+    [Fact]
+    public void The_sign_at_rest_leaves_the_bar_to_the_player()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        game.Await("btnInvite");
+        game.Wait(3);
+        Assert.True(game.CanPress("btnInvite"));
+        Assert.All(["barMail", "barShop", "barGuild"], bar => Assert.True(game.CanPress(bar), bar));
     }
 
     [Fact]

@@ -15,6 +15,7 @@ public sealed class FriendPicker : Component
     public PyxScrollView InviteFriendsv = null!;
     public SceneObject btnFriendBack = null!;
     public SceneObject lbNoFriend = null!;
+    public SceneObject tapTip = null!;
 
     /// <param name="invite">The task for a friend's id; it runs on the page's own chain.</param>
     public void Bind(PanelBase page, Func<int, IEnumerator> invite)
@@ -30,7 +31,7 @@ public sealed class FriendPicker : Component
             .Where(friend => friend.nMapSvrID != 0 && PlayerGlobal.GetInviteConfig(friend.dwPlayerConfig, ManagerMatch.InviteBitOf(fightType)))
             .OrderBy(static friend => friend.nMapID != GameDef.STAGE_LOBBY_MAP)
             .ToList();
-        (Object.Active, lbNoFriend.Active) = (true, friends.Count == 0);
+        (Object.Active, lbNoFriend.Active, tapTip.Active) = (true, friends.Count == 0, friends.Count > 0);
         InviteFriendsv.SetContent<FriendHandler>(friends.Count, (row, index) =>
         {
             row!.SetInfo(friends[index]);

@@ -79,11 +79,12 @@ internal static class FriendRoom
     /// Says for whom the room waits: the friend who hasn't answered, or isn't ready when the player is. Or that the friend is ready,
     /// and waits for the player.
     /// </summary>
-    public static void ShowAwaited(Label label)
+    /// <param name="guild">Who is waited for when no single player was asked.</param>
+    public static void ShowAwaited(Label label, string? guild = null)
     {
         var (name, text) = Match.MapState switch
         {
-            ManagerMatch.MAP_STATE_INIT => (Invited, WaitForText),
+            ManagerMatch.MAP_STATE_INIT => (Invited ?? guild, WaitForText),
             // A friend who owns no other hero than the one that is taken has to buy one first.
             ManagerMatch.MAP_STATE_CHAR when Match.Self is { isLock: true } && Partner is { isLock: false } partner => (partner.PlayerName, WaitForAnotherHeroText),
             ManagerMatch.MAP_STATE_CHAR when Match.Self is { isLock: true } => (Match.PlayerList.Find(static player => !player.isLock)?.PlayerName, WaitForText),

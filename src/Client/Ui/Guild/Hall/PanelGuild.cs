@@ -40,6 +40,7 @@ public sealed partial class PanelGuild : PanelBase
     public Label lbJoinCount = null!;
     public SceneObject btnBack = null!;
     public SceneObject btnHome = null!;
+    public Label lbAwaited = null!;
 
     /// <summary>For one whom an invitation has led past the first lesson; any other way in hides it.</summary>
     public SceneObject btnFirstTutorial = null!;
@@ -259,6 +260,7 @@ public sealed partial class PanelGuild : PanelBase
     private void UpdateHomeLabel()
     {
         const int homeText = 1;
+        FriendRoom.ShowAwaited(lbAwaited, Guilds.SelfGuild?.GuildName);
         if (Match.isMapStateBattle)
         {
             FriendRoom.ShowPatience(btnHome, PanelLobby_Legend.MatchTimer);

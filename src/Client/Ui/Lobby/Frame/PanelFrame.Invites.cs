@@ -19,6 +19,7 @@ public sealed partial class PanelFrame
     private const int InvitesYou = 11;
 
     public SceneObject btnInvite = null!;
+    public SceneObject inviteReach = null!;
     public SceneObject[] spInvite = [];
     public Label lbInvite = null!;
     public Label lbInviter = null!;
@@ -31,7 +32,7 @@ public sealed partial class PanelFrame
         var worker = IsActive ? CoroutineWorker : SceneGlobal.Instance.CoroutineWorker;
         for (; Match.CurInvite is { } invite; Match.DeQueueInvite())
             worker.AddParalleledTask(coRejectBattleInvite(invite));
-        btnInvite.Active = false;
+        HideInvite();
     }
 
     private static FlashAsyncRequest Answer(uint command, SingleInvite invite)
@@ -145,7 +146,7 @@ public sealed partial class PanelFrame
             Match.CurInvite = null;
             yield return coRejectBattleInvite(invite);
         }
-        btnInvite.Active = false;
+        HideInvite();
         // The next one mustn't take the place of the one that the player is answering.
         while (Match.CurInvite == invite)
             yield return null;
@@ -165,18 +166,24 @@ public sealed partial class PanelFrame
         spInvite[1].Active = spInvite[2].Active = false;
         Tweens.Stop(btnInvite);
         btnInvite.Position = Vector3.Zero;
+        inviteReach.SetLayerBelow(Layers.UIOverlay);
+        inviteReach.Active = true;
         Tweens.Sequence()
             .Insert(0, btnInvite.ScaleTo(2, 0.3f).SetEase(Ease.Linear))
             .Insert(0.8f, btnInvite.ScaleTo(1, 0.25f).SetEase(Ease.Linear))
             .Insert(0.8f, btnInvite.MoveLocalTo(new Vector3(180, GetBottomAnchor().Y + 70, 0), 0.25f).SetEase(Ease.Linear))
+            .InsertCallback(1.4f, () => inviteReach.Active = false)
             .SetTarget(btnInvite);
     }
+
+    private void HideInvite() => btnInvite.Active = inviteReach.Active = false;
 
     private IEnumerator coOnInvite()
     {
         if (Match.CurInvite is not { } invite)
             yield break;
         invite.isFocus = true;
+        inviteReach.Active = false;
         // The guide would lie over the question, and then over the room.
         if (PanelManager.Instance.GetPanel<ITutorialPlayer>(PanelTutorial.PanelName) is { isTutorial: true } guide)
             guide.Skip();

@@ -112,7 +112,7 @@ public sealed partial class PanelFrame : PanelBase, ILobbyFrame
         BindTopBanner();
         BindTip();
         BindBar();
-        UIEvent(btnInvite).runClick = _ => coOnInvite();
+        UIEvent(btnInvite).runClick = UIEvent(inviteReach).runClick = _ => coOnInvite();
         PageVip.Active = false;
     }
 

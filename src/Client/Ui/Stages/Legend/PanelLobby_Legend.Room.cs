@@ -79,7 +79,18 @@ public sealed partial class PanelLobby_Legend
             HideHeroButtons();
     }
 
-    private void ChatButtonUpdate() => FriendRoom.ShowPatience(btnCancel, IsChoosing ? new PYXTimeCost() : MatchTimer);
+    /// <summary>Without a room there is nothing to cancel: the button leads back to the camp.</summary>
+    private void ChatButtonUpdate()
+    {
+        const int back = 6;
+        if (!IsChoosing)
+        {
+            FriendRoom.ShowPatience(btnCancel, MatchTimer);
+            return;
+        }
+        btnCancel.Find("patience")!.Active = false;
+        SetButtonText(btnCancel, GameData.GetCommonString(back));
+    }
 
     private static void OnBattle_Hero(SceneObject btn) => LobbyWays.Go("hero");
 
