@@ -268,6 +268,28 @@ public class CardWordTests
         Assert.Equal(CastField.Lost(called) > 0, row.Tip.Contains("mind the towers", StringComparison.Ordinal));
     }
 
+    [Theory]
+    [MemberData(nameof(Skills))]
+    public void A_card_says_when_a_boss_is_no_target(int hero, int skill, int weapon)
+    {
+        bool CanAimAt(int foe)
+        {
+            using var set = new FirstSet();
+            if (GameData.Instance.GetSkillData(skill)!.Diamond != 0)
+                FirstSet.Teach(hero, skill);
+            var unit = set.Place(hero, "2,2", 1);
+            unit.SetEquipWeapon(weapon, 0);
+            unit.ForceUpdateCharAbility();
+            var target = set.Place(foe, "2,3", 2);
+            return unit.GetOwnSkillState(skill)!.actionData!.GetCastRange(unit.chessPosition, true).Exists(node => target.IsOnPosition(node.position));
+        }
+
+        if (!CanAimAt(Pikeling) || CanAimAt(Wyrm))
+            return;
+        using var texts = new FirstSet();
+        Assert.Contains("osses", GameData.Instance.GetSkillData(skill)!.Description);
+    }
+
     [Fact]
     public void A_card_tells_how_hard_its_second_step_strikes()
     {
