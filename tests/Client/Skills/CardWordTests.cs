@@ -388,6 +388,22 @@ public class CardWordTests
         Assert.Equal((true, true, false), (aims.Contains(nix.chessPosition), aims.Contains(new MapVector(3, 2)), aims.Contains(new MapVector(2, 3))));
     }
 
+    [Theory]
+    // Pushed to a free cell; onto somebody; the one who falls there is a hero.
+    [InlineData(Pikeling, "2,6")]
+    [InlineData(Pikeling, "2,5")]
+    [InlineData(Corin, "2,5")]
+    public void Whoever_is_felled_by_a_push_leaves_an_offering(int victim, string other)
+    {
+        const int odra = 601, push = 310, offering = 6607;
+        using var set = new FirstSet();
+        var unit = set.Place(odra, "2,2", 1);
+        set.Place(victim, "2,3", 2).hpBase = 1;
+        set.Foe(other);
+        set.Cast(unit, push, "2,3");
+        Assert.Single(FirstSet.Board.CharList, static thing => thing.dataID == offering && CastField.At(thing) == "2,5");
+    }
+
     [Fact]
     public void A_trap_pulls_nobody_who_stands_firm()
     {
