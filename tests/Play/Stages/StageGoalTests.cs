@@ -39,6 +39,11 @@ public sealed class StageGoalTests
         [132] = [([Beast], Us, 8, [LeaderFell]), ([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice]), ([], Them, 31, [OutOfTime])],
         [133] = [([Beast], Us, 8, [LeaderFell]), ([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice]), ([], Them, 31, [OutOfTime])],
         [135] = [([TheirHero], Us, 4, [HeroCostLastTower]), ([OurHero], Them, 4, [HeroCostLastTower])],
+        [136] =
+        [
+            ([TheirFirstTower, TheirTower, TheirHero], Us, 10, [HeroFellWithoutTowers]), ([TheirFirstTower, TheirTower], Us, 21, [FewerTowers]),
+            ([TheirTower], Us, 21, [FewerTowers]), ([OurTower], Them, 21, [FewerTowers]),
+        ],
         [137] = [([TheirTower], Us, 4, [LastTowerFell]), ([TheirHero, TheirHero], Us, 10, [HeroFellTwice]), ([], Them, 31, [OutOfTime])],
         [138] = [([TheirFirstTower, TheirTower, TheirHero], Us, 10, [HeroFellWithoutTowers]), ([TheirFirstTower, TheirTower], Us, 30, [FewerTowers])],
         [139] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell])],
