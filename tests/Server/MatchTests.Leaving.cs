@@ -403,6 +403,20 @@ public sealed partial class MatchTests
         Assert.Equal(energy, ada.Client.Player.State.Energy);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_match_at_home_outlasts_a_night_with_a_closed_lid(bool isGuest)
+    {
+        using var home = new TestRealm(options => options with { IsGuest = isGuest });
+        var ada = new Fighter(home, "ada");
+        ada.Search(Ranked);
+        home.Pass(21);
+        Fighter.PlayOn(home, () => ada.Script.Total >= 8, ada);
+        home.Pass(8 * 3600);
+        Assert.Equal(isGuest, ada.Client.Player.Battle is not null);
+    }
+
     /// <summary>When a house loses its network, the first who is back would look at a board that stands still.</summary>
     [Fact]
     public void Who_comes_back_hears_who_is_still_away()

@@ -50,11 +50,13 @@ public sealed partial class Battle
             fighter.Player.Battle = this;
         Tell(Entrance());
         _limit = realm.Agenda.In(realm.Options.LoadingTime, EndLoading);
-        _lastLimit = realm.Agenda.In(LongestMatch, () => BreakOff(ManagerMatch.LEAVE_BATTLE_TIME_OUT));
+        // At home a machine may sleep for days in the middle of a battle, and its clock goes on.
+        var isAtHome = realm.Options.IsGuest && !IsShared;
+        _lastLimit = realm.Agenda.In(isAtHome ? double.MaxValue : LongestMatch, () => BreakOff(ManagerMatch.LEAVE_BATTLE_TIME_OUT));
         if (IsShared)
             LookForSilent([]);
         // A server inside the game ends only with that: who has it killed has left, as whoever closes it.
-        if (realm.Options.IsGuest && !IsShared)
+        if (isAtHome)
             _fighters.ForEach(fighter => Expect(fighter, new MatchResult(StageDesk.Lose, Counts: true, Pays: false), isFlight: true));
         EndIfUndone();
     }
