@@ -290,6 +290,30 @@ public class CardWordTests
         Assert.Contains("osses", GameData.Instance.GetSkillData(skill)!.Description);
     }
 
+    [Theory]
+    [MemberData(nameof(Skills))]
+    public void A_card_says_when_towers_are_spared(int hero, int skill, int weapon)
+    {
+        const int tower = 2101;
+        bool Strikes(int foe, string cell)
+        {
+            using var set = new FirstSet();
+            if (GameData.Instance.GetSkillData(skill)!.Diamond != 0)
+                FirstSet.Teach(hero, skill);
+            var unit = set.Place(hero, "2,2", 1);
+            unit.SetEquipWeapon(weapon, 0);
+            unit.ForceUpdateCharAbility();
+            var target = set.Place(foe, cell, 2);
+            var action = unit.GetOwnSkillState(skill)!.actionData!;
+            return action.GetCastRange(unit.chessPosition, true).Exists(node => action.GetCastTarget(unit.chessPosition, node.position, false).Contains(target));
+        }
+
+        if (!Array.Exists((string[])["2,3", "2,4"], cell => Strikes(Pikeling, cell) && !Strikes(tower, cell)))
+            return;
+        using var texts = new FirstSet();
+        Assert.Matches("[Tt]ower|enemy minion", GameData.Instance.GetSkillData(skill)!.Description);
+    }
+
     [Fact]
     public void A_card_tells_how_hard_its_second_step_strikes()
     {
