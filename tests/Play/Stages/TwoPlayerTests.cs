@@ -141,6 +141,27 @@ public sealed partial class TwoPlayerTests : IDisposable
     }
 
     [Fact]
+    public void Whose_friend_falls_twice_doesnt_read_it_of_the_own_hero()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Answer(accepts: true);
+        both.Click("btnBattleStart", ada);
+        both.Click("btnBattleStart", bob);
+        both.Begin();
+        var id = bob.In(static () => PlayerGlobal.Instance.playerID);
+        LetFall();
+        both.Wait(3);
+        both.Click("UIBtnTurn", ada);
+        both.Click("UIBtnTurn", bob);
+        both.Until(static _ => BattleGlobal.Instance.CurSubTurnNumber == 3 && SceneBattle.Instance.isPlayerControl);
+        LetFall();
+        both.UntilShown("btnNext");
+        Assert.All([ada, bob], static game => Assert.Equal("A hero on your side fell twice.", game.Text("lbReason")));
+
+        void LetFall() => Array.ForEach([ada, bob], game => game.In(() => SceneBattle.Instance.chessFactory.GetHeroByPID(id)[0].Dead(null, 0)));
+    }
+
+    [Fact]
     public void Who_comes_back_after_being_given_up_sees_the_defeat()
     {
         SearchForDuel();
