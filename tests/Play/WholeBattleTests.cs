@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Engine;
 using Xunit;
@@ -24,6 +25,10 @@ public sealed class WholeBattleTests : IDisposable
         game.Click("btnMenuClose");
 
         var player = new MousePlayer(game);
+        var tower = game.In(static () => SceneBattle.Instance.chessFactory.CharList.First(static unit => unit.isTower() && !unit.IsInTeam(BattleGlobal.Instance.MyPlayerTeamID)).chessPosition);
+        player.Tap(tower, held: 1.5);
+        game.Wait(2);
+        Assert.True(game.In(() => Map.Instance.GridManager.GetUnit(tower.x, tower.y - 1) is { gridEnemyAttack.ActiveInHierarchy: true }), "A tower that is held doesn't show where it shoots.");
         for (var seconds = 0; !game.Shows("Panel_battle_sub") && seconds < LongestBattle; seconds++)
         {
             player.Act();

@@ -44,10 +44,10 @@ public sealed class MousePlayer(GameRun game)
         return best is not null && Distance(best.position) < Distance(Hero.chessPosition) ? best.position : null;
     }
 
-    private void Tap(MapVector cell)
+    public void Tap(MapVector cell, double held = 0)
     {
         const int width = 109;
-        game.Click(game.Pixels(width * (cell.x - 2.5f), width * (cell.y - 3.35f)));
+        game.Click(game.Pixels(width * (cell.x - 2.5f), width * (cell.y - 3.35f)), held: held);
         game.Wait(0.2);
     }
 }
