@@ -42,6 +42,17 @@ public class CardWordTests
         return all;
     }
 
+    /// <summary>The hero with the skill: its own, one that a weapon brings, or one that a summoner lends.</summary>
+    private static CharObject PlaceWith(FirstSet set, int hero, int skill, int weapon, string cell)
+    {
+        if (GameData.Instance.GetSkillData(skill)!.Diamond != 0)
+            FirstSet.Teach(hero, skill);
+        var unit = set.Place(hero, cell, 1);
+        unit.SetEquipWeapon(weapon, 0);
+        unit.ForceUpdateCharAbility();
+        return unit;
+    }
+
     [Theory]
     [MemberData(nameof(Skills))]
     public void Nothing_is_paid_for_nothing(int hero, int skill, int weapon)
@@ -109,11 +120,7 @@ public class CardWordTests
                     foreach (var team in (int[])[1, 2])
                     {
                         using var set = new FirstSet();
-                        if (GameData.Instance.GetSkillData(skill)!.Diamond != 0)
-                            FirstSet.Teach(hero, skill);
-                        var unit = set.Place(hero, "2,2", 1);
-                        unit.SetEquipWeapon(weapon, 0);
-                        unit.ForceUpdateCharAbility();
+                        var unit = PlaceWith(set, hero, skill, weapon, "2,2");
                         if (isTaken && cell != "2,2")
                             set.Place(Ansa, cell, 2);
                         if (thing != nothing)
@@ -199,10 +206,7 @@ public class CardWordTests
                 using var set = new FirstSet();
                 if (GameData.Instance.GetSkillData(skill) is not { } row || SkillSimulation.FindRefSkillData(row) is not { DamageLogic: 1 } || row.IsSkillType(SkillGameData.FLAG_DISPLACE))
                     return;
-                if (row.Diamond != 0)
-                    FirstSet.Teach(hero, skill);
-                var unit = set.Place(hero, "2,2", 1);
-                unit.SetEquipWeapon(weapon, 0);
+                var unit = PlaceWith(set, hero, skill, weapon, "2,2");
                 CharObject[] foes = [set.Place(Ansa, "2,3", 2), set.Place(Ansa, second, 2)];
                 if (guard != 0)
                     Array.ForEach(foes, foe => foe.AddBuff(guard, foe));
@@ -258,10 +262,7 @@ public class CardWordTests
         using var set = new FirstSet();
         if (GameData.Instance.GetSkillData(skill) is not { DamageLogic: summons } row)
             return;
-        if (row.Diamond != 0)
-            FirstSet.Teach(hero, skill);
-        var unit = set.Place(hero, "2,3", 1);
-        unit.SetEquipWeapon(weapon, 0);
+        var unit = PlaceWith(set, hero, skill, weapon, "2,3");
         set.Place(tower, "2,7", 2);
         set.Cast(unit, skill, "2,4");
         var called = FirstSet.Board.CharList.Single(static other => other.IsOnPosition(new MapVector(2, 4)));
@@ -275,11 +276,7 @@ public class CardWordTests
         bool CanAimAt(int foe)
         {
             using var set = new FirstSet();
-            if (GameData.Instance.GetSkillData(skill)!.Diamond != 0)
-                FirstSet.Teach(hero, skill);
-            var unit = set.Place(hero, "2,2", 1);
-            unit.SetEquipWeapon(weapon, 0);
-            unit.ForceUpdateCharAbility();
+            var unit = PlaceWith(set, hero, skill, weapon, "2,2");
             var target = set.Place(foe, "2,3", 2);
             return unit.GetOwnSkillState(skill)!.actionData!.GetCastRange(unit.chessPosition, true).Exists(node => target.IsOnPosition(node.position));
         }
@@ -298,11 +295,7 @@ public class CardWordTests
         bool Strikes(int foe, string cell)
         {
             using var set = new FirstSet();
-            if (GameData.Instance.GetSkillData(skill)!.Diamond != 0)
-                FirstSet.Teach(hero, skill);
-            var unit = set.Place(hero, "2,2", 1);
-            unit.SetEquipWeapon(weapon, 0);
-            unit.ForceUpdateCharAbility();
+            var unit = PlaceWith(set, hero, skill, weapon, "2,2");
             var target = set.Place(foe, cell, 2);
             var action = unit.GetOwnSkillState(skill)!.actionData!;
             return action.GetCastRange(unit.chessPosition, true).Exists(node => action.GetCastTarget(unit.chessPosition, node.position, false).Contains(target));
