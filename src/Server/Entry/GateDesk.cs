@@ -40,7 +40,7 @@ public sealed class GateDesk
             return;
         // Of several at once only the last is told.
         if (deed.Id == _realm.Rules.GetLevel(player.State.Exp).Level)
-            player.Send(QuestPushes.Notice(NewLevelNote));
+            player.Send(PlayerPushes.Notice(NewLevelNote));
         var before = player.State.Features.ToArray();
         if (!OpenByLevel(player.State, _realm.Rules))
             return;

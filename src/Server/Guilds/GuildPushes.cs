@@ -19,8 +19,8 @@ public static class GuildPushes
     /// <summary>In a box: the page has turned under the player's hand.</summary>
     public static FlashBaseRequest Removed()
     {
-        const int box = 2, removedNote = 22;
-        return new FlashBaseRequest(Protocol.PRT_SERVER_NOTICE).U8(box).U16(removedNote);
+        const int removedNote = 22;
+        return PlayerPushes.Notice(removedNote, isBoxed: true);
     }
 
     /// <summary>All that its members know of a guild.</summary>

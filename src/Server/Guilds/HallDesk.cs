@@ -4,7 +4,6 @@ using Runemarch.Client.State;
 using Runemarch.Server.Matches;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
-using Runemarch.Server.Quests;
 using Runemarch.Server.Social;
 using Runemarch.Server.Storage;
 using static Runemarch.Client.State.GuildChatType;
@@ -124,7 +123,7 @@ public sealed class HallDesk
         }
         question.Reply(Question.Answer(Ack.Done).I32(stage));
         var line = Post(host, GUILDCHAT_TYPE_INVITE, Fit(ManagerGuild.PackInvite(fightType, stage), GUILDCHAT_TYPE_INVITE));
-        mates.FindAll(mate => mate != host && mate is { IsOnline: true, Room: null, Battle: null }).ForEach(static mate => mate.Send(QuestPushes.Notice(CallNote)));
+        mates.FindAll(mate => mate != host && mate is { IsOnline: true, Room: null, Battle: null }).ForEach(static mate => mate.Send(PlayerPushes.Notice(CallNote)));
         var helpers = mates.FindAll(static mate => mate.IsMadeUp);
         _realm.Matches.OpenForGuild(
             host, stage, line.Id, helpers.Count == 0 ? null : helpers[_realm.Chance.Next(helpers.Count)], mates.Exists(mate => mate != host && mate.IsOnline) ? ModestWait : ShortWait);

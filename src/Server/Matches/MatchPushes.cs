@@ -71,11 +71,7 @@ public static class MatchPushes
     public static FlashBaseRequest Leave(int reason) => new FlashBaseRequest(Protocol.PRT_BATTLE_LEAVE).U8(0).U8(reason);
 
     /// <summary>In a box that waits for the player.</summary>
-    public static FlashBaseRequest Say(RoomNote note)
-    {
-        const int box = 2;
-        return new FlashBaseRequest(Protocol.PRT_SERVER_NOTICE).U8(box).U16((int)note);
-    }
+    public static FlashBaseRequest Say(RoomNote note) => PlayerPushes.Notice((int)note, isBoxed: true);
 
     public static FlashBaseRequest Invite(Room room, Seat host)
     {

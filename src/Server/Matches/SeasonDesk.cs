@@ -1,7 +1,6 @@
 using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
-using Runemarch.Server.Quests;
 using Runemarch.Server.Social;
 using Runemarch.Server.Storage;
 
@@ -62,7 +61,7 @@ public sealed class SeasonDesk
         _realm.People.NotePlaces(PlacesShelf);
         CloseSome();
         foreach (var player in _realm.Online)
-            player.Send(QuestPushes.Notice(NewSeasonNotice));
+            player.Send(PlayerPushes.Notice(NewSeasonNotice));
     }
 
     /// <summary>

@@ -9,6 +9,13 @@ namespace Runemarch.Server.Messages;
 /// <summary>A player's state as the client wants to hear it.</summary>
 public static class PlayerPushes
 {
+    /// <summary>A text of the server's notices scrolls over the lobby, or stands in a box that waits for the player.</summary>
+    public static FlashBaseRequest Notice(int number, bool isBoxed = false)
+    {
+        const int line = 0, box = 2;
+        return new FlashBaseRequest(Protocol.PRT_SERVER_NOTICE).U8(isBoxed ? box : line).U16(number);
+    }
+
     /// <summary>Name, number and flags; a player without a name types one next.</summary>
     public static FlashBaseRequest Self(Player player)
     {

@@ -32,14 +32,11 @@ public static class QuestPushes
         return message;
     }
 
-    /// <summary>A text of the server's notices scrolls over the lobby.</summary>
-    public static FlashBaseRequest Notice(int number) => new FlashBaseRequest(Protocol.PRT_SERVER_NOTICE).U8(0).U16(number);
-
     /// <summary>Only some features and events have a notice.</summary>
     public static void Announce(this Player player, int featureOrEvent)
     {
         if (UiStringDataPacket.Instance.GetString(PanelUiDefine.NOTICE_TYPE_SERVER, NoticeOffset + featureOrEvent) is not null)
-            player.Send(Notice(NoticeOffset + featureOrEvent));
+            player.Send(PlayerPushes.Notice(NoticeOffset + featureOrEvent));
     }
 
     private static int OutcomeOf(ActivityGameData row) =>

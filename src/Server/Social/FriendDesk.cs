@@ -5,7 +5,6 @@ using Runemarch.Server.Goods;
 using Runemarch.Server.Guilds;
 using Runemarch.Server.Messages;
 using Runemarch.Server.People;
-using Runemarch.Server.Quests;
 
 namespace Runemarch.Server.Social;
 
@@ -124,7 +123,7 @@ public sealed class FriendDesk
         {
             Befriend(player, other);
             if (!other.IsMadeUp)
-                other.Send(QuestPushes.Notice(HasAcceptedNote));
+                other.Send(PlayerPushes.Notice(HasAcceptedNote));
             _realm.Deeds.Report(player, DeedKind.FriendMade, (int)other.Id);
             _realm.Deeds.Report(other, DeedKind.FriendMade, (int)player.Id, count: other.IsMadeUp ? 0 : 1);
         }
