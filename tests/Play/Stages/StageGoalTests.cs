@@ -78,15 +78,18 @@ public sealed class StageGoalTests
     [Fact]
     public void A_challenge_says_when_sudden_death_begins()
     {
-        const int firstChallenge = 16_000, lastChallenge = 16_999, saidByTheGoal = 140;
-        const int setCounter = 10, playTutorial = 12, firstTurn = 11;
+        const int firstChallenge = 16_000, lastChallenge = 16_999;
+        const int lastRegularTurn = 20, firstTurn = 11, addToCounter = 9, setCounter = 10, playTutorial = 12, suddenDeath = 10013;
         using var host = new Host();
         using var scope = host.Enter();
         RuleBook.Open();
-        foreach (var stage in StageDataPacket.Instance.DataList.Where(static row => row.id is > firstChallenge and < lastChallenge && row.comment[0] != saidByTheGoal))
+        foreach (var stage in StageDataPacket.Instance.DataList.Where(static row => row is { id: > firstChallenge and < lastChallenge, turn: > lastRegularTurn }))
         {
-            var changes = MapEventDataPacket.Instance.GetMapEvent(stage.event_group, stage.event_difficulty).Where(static row => row.event_arg[0] == firstTurn).ToList();
-            Assert.True(changes.Exists(static row => row.action_type == setCounter) == changes.Exists(static row => row.action_type == playTutorial), $"stage {stage.id}");
+            var script = MapEventDataPacket.Instance.GetMapEvent(stage.event_group, stage.event_difficulty);
+            Assert.True(
+                script.Exists(static row => row.event_arg[0] == firstTurn && row.action_type is addToCounter or setCounter)
+                == script.Exists(static row => row.action_type == playTutorial && row.action_arg[0] == suddenDeath),
+                $"stage {stage.id}");
         }
     }
 
