@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.RegularExpressions;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
@@ -256,35 +257,87 @@ public class CardWordTests
 
     [Theory]
     [MemberData(nameof(Skills))]
-    public void Who_calls_something_under_a_tower_is_warned(int hero, int skill, int weapon)
+    public void Whoever_a_skill_brings_under_a_tower_is_warned(int hero, int skill, int weapon)
     {
-        const int tower = 2101, summons = 14;
+        const int tower = 2101, keg = 1;
+        var isShot = false;
+        foreach (var cell in (string[])["2,3", "2,4"])
+        {
+            for (var aim = 0; !isShot; aim++)
+            {
+                using var field = new FirstSet();
+                // Some go where a foe falls.
+                FirstSet.Change(Pikeling, static row => row.Hp = 1);
+                var unit = PlaceWith(field, hero, skill, weapon, "2,2");
+                var shooter = field.Place(tower, "2,6", 2);
+                field.Foe(cell);
+                var aims = unit.GetOwnSkillState(skill)!.actionData!.GetCastRange(unit.chessPosition, true);
+                if (aim >= aims.Count)
+                    break;
+                field.Cast(unit, skill, $"{aims[aim].position.x},{aims[aim].position.y}");
+                isShot = shooter.Record.GetRecordData(RecordType.AttackPoint) > keg;
+            }
+        }
         using var set = new FirstSet();
-        if (GameData.Instance.GetSkillData(skill) is not { DamageLogic: summons } row)
-            return;
-        var unit = PlaceWith(set, hero, skill, weapon, "2,3");
-        set.Place(tower, "2,7", 2);
-        set.Cast(unit, skill, "2,4");
-        var called = FirstSet.Board.CharList.Single(static other => other.IsOnPosition(new MapVector(2, 4)));
-        Assert.Equal(CastField.Lost(called) > 0, row.Tip.Contains("mind the towers", StringComparison.Ordinal));
+        Assert.Equal(isShot, GameData.Instance.GetSkillData(skill)!.Tip.Contains("mind the towers", StringComparison.Ordinal));
     }
 
     [Theory]
     [MemberData(nameof(Skills))]
-    public void A_card_says_when_a_boss_is_no_target(int hero, int skill, int weapon)
+    public void A_card_says_when_a_boss_is_no_target_or_stays_put(int hero, int skill, int weapon)
     {
-        bool CanAimAt(int foe)
+        const int guard = 2132;
+        (bool IsAim, bool IsMoved) Try(int foe, string cell)
         {
-            using var set = new FirstSet();
-            var unit = PlaceWith(set, hero, skill, weapon, "2,2");
-            var target = set.Place(foe, "2,3", 2);
-            return unit.GetOwnSkillState(skill)!.actionData!.GetCastRange(unit.chessPosition, true).Exists(node => target.IsOnPosition(node.position));
+            var found = (IsAim: false, IsMoved: false);
+            for (var aim = 0; ; aim++)
+            {
+                using var set = new FirstSet();
+                FirstSet.Change(Pikeling, static row => row.Hp = 900);
+                var unit = PlaceWith(set, hero, skill, weapon, "2,2");
+                var target = set.Place(foe, cell, 2);
+                var aims = unit.GetOwnSkillState(skill)!.actionData!.GetCastRange(unit.chessPosition, true);
+                found.IsAim |= aims.Exists(node => target.IsOnPosition(node.position));
+                if (aim >= aims.Count)
+                    return found;
+                set.Cast(unit, skill, $"{aims[aim].position.x},{aims[aim].position.y}");
+                found.IsMoved |= CastField.At(target) != cell;
+            }
         }
 
-        if (!CanAimAt(Pikeling) || CanAimAt(Wyrm))
+        if (Array.TrueForAll((string[])["2,3", "2,4"], cell => Try(Pikeling, cell) == Try(guard, cell) && Try(Pikeling, cell).IsAim == Try(Wyrm, cell).IsAim))
             return;
         using var texts = new FirstSet();
-        Assert.Contains("osses", GameData.Instance.GetSkillData(skill)!.Description);
+        Assert.Contains("boss", GameData.Instance.GetSkillData(skill)!.Description, StringComparison.OrdinalIgnoreCase);
+    }
+
+    [Theory]
+    [InlineData(606, 2031, 2)]
+    [InlineData(623, 3302, 2)]
+    [InlineData(Corin, 23, 1)]
+    public void What_heals_or_hurts_each_turn_does_so_as_often_as_its_card_says(int hero, int skill, int team)
+    {
+        int promised;
+        using (new FirstSet())
+            promised = int.Parse(Regex.Match(GameData.Instance.GetSkillData(skill)!.Description, @"next (\d) turns").Groups[1].Value, null);
+        // In the own turn, and in the other team's where that is allowed.
+        foreach (var isOwnTurn in (bool[])[true, team == 2])
+        {
+            using var set = new FirstSet();
+            var unit = PlaceWith(set, hero, skill, 0, "2,2");
+            var target = set.Place(604, "2,3", team);
+            if (!isOwnTurn)
+                Field.PassTurn(set);
+            target.hpBase = 500;
+            set.Cast(unit, skill, "2,3");
+            var (count, life) = (0, target.hpBase);
+            for (var turn = 0; turn < 12; turn++, life = target.hpBase)
+            {
+                Field.PassTurn(set);
+                count += Math.Abs(target.hpBase - life) / 30;
+            }
+            Assert.Equal((isOwnTurn, promised), (isOwnTurn, count));
+        }
     }
 
     [Theory]
