@@ -22,25 +22,28 @@ public sealed class SingleMindedTests
         Parallel.For(0, stages.Count * Battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
         {
             var (stage, hero, foe) = stages[i / Battles];
-            using var run = new BattleRun(new Pairing(hero, foe, 7919 * (i + 1), stage, IsPlayer: true));
+            // Neighbouring seeds begin with nearly the same draws, so they are stirred.
+            using var run = new BattleRun(new Pairing(hero, foe, (int)(unchecked((uint)(i + 1) * 2_654_435_761) >> 1), stage, IsPlayer: true));
             var own = run.Scene.chessFactory.CharList.First(static unit => unit.isHero() && unit.IsInTeam(1));
             run.Think = unit => unit == own && !unit.isDead && Act(unit);
             if (run.Play().Winner == 1)
                 Interlocked.Increment(ref wins[i / Battles]);
         });
-        Assert.Equal([], stages.Zip(wins).Where(static entry => entry.Second > Battles * 3 / 4).Select(static entry => $"stage {entry.First.ID}: {entry.Second} of {Battles}"));
+        Assert.Equal([], stages.Zip(wins).Where(static entry => entry.Second > Battles / 2).Select(static entry => $"stage {entry.First.ID}: {entry.Second} of {Battles}"));
     }
 
-    /// <summary>The middle and the last one of each hero's hard level.</summary>
+    /// <summary>Each hero's hard level, and the daily places for the one who shoots farther than a tower.</summary>
     private static List<(int ID, int Hero, int Foe)> HardStages()
     {
+        const int tevin = 6;
         using var host = new Host();
         using var scope = host.Enter();
         RuleBook.Open();
         return [..
             from row in StageDataPacket.Instance.DataList
-            where row.id is > 8000 and < 9000 && row.sortid > 7
-            select (row.id, SkinDataPacket.Instance.GetHeroSkin(row.needhero[0], 0)!.id, row.showboss[0])];
+            where row.id is (> 8000 and < 9000) or (> 1000 and < 2000)
+            let hero = row.needhero is [> 0 and var own, ..] ? own : tevin
+            select (row.id, SkinDataPacket.Instance.GetHeroSkin(hero, 0)!.id, row.showboss[0])];
     }
 
     private static bool Act(CharObject hero)
