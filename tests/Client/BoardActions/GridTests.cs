@@ -2,6 +2,7 @@ using System.Numerics;
 using MemoryPack;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
 using Runemarch.Tests.Client.Board;
@@ -22,7 +23,8 @@ public sealed class GridTests : IDisposable
     private readonly TestBattle battle = new(isShown: true);
     private readonly GridPoolManager grid = new();
 
-    public GridTests() => Host.Current.Assets.BuiltIn = Bundle.Read("marks", Bundle.Write([("prefabs/GridUnit", AssetKinds.Template, MemoryPackSerializer.Serialize(Template()))]));
+    public GridTests() => Host.Current.Assets.BuiltIn = Bundle.Read("marks", Bundle.Write(
+        [.. new[] { "prefabs/GridUnit", "prefabs/TowerGround" }.Select(static path => (path, AssetKinds.Template, MemoryPackSerializer.Serialize(Template())))]));
 
     public void Dispose() => battle.Dispose();
 
@@ -57,6 +59,29 @@ public sealed class GridTests : IDisposable
         Assert.Equal("", Sides("1,1"));
     }
 
+    [Fact]
+    public void The_ground_that_foes_towers_reach_is_marked_while_they_stand()
+    {
+        var row = battle.Monster(TARGET_TYPE.TOWER);
+        row.AttackSkill = battle.Skill(new SkillGameData { UseRange = 8, MiniDistance = 1, Distance = 1, Type = SkillGameData.FLAG_NORMALATTACK }).id;
+        battle.Place(row, 0, 0, 1);
+        var (left, right) = (battle.Place(row, 0, 7, 2), battle.Place(row, 2, 7, 2));
+        Assert.Equal(["0,6", "1,7", "2,6", "3,7"], Marked());
+        left.Dead(null, 0);
+        Assert.Equal(["1,7", "2,6", "3,7"], Marked());
+        right.Dead(null, 0);
+        Assert.Empty(Marked());
+
+        string[] Marked()
+        {
+            battle.Board.UpdateTowerGround();
+            var places = Host.Current.Roots.Where(static root => root.Name == "GridRoot").SelectMany(static root => root.Children)
+                .Where(static unit => unit.Get<GridUnit>()?.gridEnemyAttack?.Active == true).Select(static unit => unit.LocalPosition with { Y = 0 }).ToList();
+            return [.. from x in Enumerable.Range(0, 6) from y in Enumerable.Range(0, 8)
+                where places.Contains(Map.Instance.MapToWorldPoint(new MapVector(x, y), 1) with { Y = 0 }) select $"{x},{y}"];
+        }
+    }
+
     private static TemplateData Template()
     {
         var unit = new TemplateComponent { Type = "GridUnit" };
@@ -73,6 +98,7 @@ public sealed class GridTests : IDisposable
         foreach (var piece in openings.Keys)
             Add(arrow, piece, piece);
         Add(root, "red", "gridR");
+        Add(root, "reach", "gridEnemyAttack");
         for (var i = 0; i < 4; i++)
             Add(root, "side", $"gridEdgeR[{i}]");
         return new TemplateData { Root = root };

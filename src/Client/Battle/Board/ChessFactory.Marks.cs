@@ -20,6 +20,9 @@ public sealed partial class ChessFactory
     private SceneObject? _uiMoveText;
     private SceneObject? _uiMoveArrow;
 
+    private readonly GridPoolManager towerGround = new("prefabs/TowerGround");
+    private ulong shownTowers;
+
     public ChessIndicator? uiFocusFrame => GetFrame(ref _currentUIIndicator, "prefabs/CurrentUI");
 
     public ChessIndicator? uiSelectFrame => GetFrame(ref _selectUIIndicator, "prefabs/CurrentUI_blue");
@@ -97,6 +100,27 @@ public sealed partial class ChessFactory
             mark.Active = obj is not null;
         }
     }
+
+    /// <summary>The ground is scorched wherever towers of the other side reach, as long as they stand.</summary>
+    public void UpdateTowerGround()
+    {
+        if (!BoardScene.IsShown)
+            return;
+        var towers = 0UL;
+        foreach (var unit in _charList)
+        {
+            if (IsFoesTower(unit))
+                towers |= 1UL << unit.chessPosition.GetHashCode();
+        }
+        if (towers == shownTowers)
+            return;
+        shownTowers = towers;
+        var reach = _charList.Where(IsFoesTower).SelectMany(static tower => tower.attackAction?.GetAttackRange(tower.chessPosition) ?? []);
+        towerGround.SetGridAdvanced(Map.Instance.MapToBitArray([.. reach.Select(static node => node.position)]), GridType.EnemyAttack);
+    }
+
+    private static bool IsFoesTower(CharObject unit) =>
+        unit.isTower() && !unit.isDead && unit.chessPosition.isValid && !unit.IsInTeam(BattleGlobal.Instance.MyPlayerTeamID);
 
     private ChessIndicator? GetFrame(ref ChessIndicator? frame, string path)
     {

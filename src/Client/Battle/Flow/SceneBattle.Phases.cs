@@ -239,6 +239,7 @@ public sealed partial class SceneBattle
                 chessFactory.processor.Update();
                 MarkBattleGridDirty();
             }
+            chessFactory.UpdateTowerGround();
             UpdateFocus();
         }
         UpdateFlashedRange();

@@ -274,7 +274,7 @@ internal sealed partial class Hand
         {
             PlayTapEffect();
             if (unit.moveSpeed > 0 && unit.IsMagicNoMove() && BattleGlobal.Instance.IsMyControl)
-                ShowHint(HELD_TEXT);
+                ShowHint(HELD_TEXT, unit.GetHoldName());
         }
         else if (!hasPath && unit.isActionAttacked && BattleGlobal.Instance.IsMyControl && unit.attackAction?.IsInCastRange(pos) == true)
         {
@@ -425,7 +425,8 @@ internal sealed partial class Hand
         return true;
     }
 
-    private static void ShowHint(int text) => BattleScreens.Instance.SetBigTip(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, text));
+    private static void ShowHint(int text, string about = "") =>
+        BattleScreens.Instance.SetBigTip(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, text, about));
 
     private static void PlayTapEffect() => EffectObject.PlayEffect(TAP_EFFECT, SceneBattle.Instance.MouseToWorldPoint(), null);
 }

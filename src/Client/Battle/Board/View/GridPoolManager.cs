@@ -9,11 +9,11 @@ namespace Runemarch.Client.Battle.Board;
 /// The marks on the board: one pooled component a cell that shows any, and up to two ghosts of units. Without a scene
 /// nothing is kept.
 /// </summary>
-public sealed class GridPoolManager
+/// <param name="look">The template of one cell's marks.</param>
+public sealed class GridPoolManager(string look = "prefabs/GridUnit")
 {
     public const int MAX_MODELOBJ = 2;
 
-    private const string TEMPLATE = "prefabs/GridUnit";
     private const float GHOST_ALPHA = 0.5f;
     private const float GHOST_GLIDE = 0.3f;
 
@@ -260,7 +260,7 @@ public sealed class GridPoolManager
 
     private GridUnit? CreateUnit()
     {
-        template ??= PyxAssetManager.Instance.LoadObject<SceneObject>(TEMPLATE);
+        template ??= PyxAssetManager.Instance.LoadObject<SceneObject>(look);
         return template?.Copy(Root).Get<GridUnit>();
     }
 }

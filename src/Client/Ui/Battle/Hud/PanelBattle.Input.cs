@@ -99,7 +99,7 @@ public sealed partial class PanelBattle
     private string FindRefusal(SkillSlot? slot) => slot?.FindRefusal() switch
     {
         SkillRefusal.Mana => GetUIString(NoManaText),
-        SkillRefusal.NoMove => GetUIString(NoMoveText),
+        SkillRefusal.NoMove => GetUIString(NoMoveText, slot.owner.GetHoldName()),
         SkillRefusal.NoSkill => GetUIString(NoSkillText),
         SkillRefusal.NoNeed => GetUIString(NoNeedText),
         SkillRefusal.Cooldown => GetUIString(CooldownText, ((int)slot.cooldownTurns).ToText()),
