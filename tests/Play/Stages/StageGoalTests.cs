@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
@@ -91,6 +92,31 @@ public sealed class StageGoalTests
                 == script.Exists(static row => row.action_type == playTutorial && row.action_arg[0] == suddenDeath),
                 $"stage {stage.id}");
         }
+    }
+
+    /// <summary>By the stage's line, or by a tower in the first turn.</summary>
+    [Fact]
+    public void A_boss_that_comes_later_is_announced_with_its_turn()
+    {
+        const int turnStarts = 1, spawn = 1, playTutorial = 12;
+        using var host = new Host();
+        using var scope = host.Enter();
+        RuleBook.Open();
+        var unannounced = new List<string>();
+        foreach (var stage in StageDataPacket.Instance.DataList.Where(static row => row.comment is [> 0, ..]))
+        {
+            var script = MapEventDataPacket.Instance.GetMapEvent(stage.event_group, stage.event_difficulty).Where(static row => row.event_type == turnStarts && row.event_arg[0] > 0).ToList();
+            var said = string.Join(' ', script.Where(static row => row.event_arg[0] == 1 && row.action_type == playTutorial)
+                .SelectMany(static row => TutorialDataPacket.Instance.GetTutorial(row.action_arg[0])!).Select(static step => step.text)
+                .Prepend(GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, stage.comment[0])));
+            unannounced.AddRange(
+                from row in script
+                where row.action_type == spawn && (GameData.Instance.GetMonsterData(row.action_arg[0])!.flag & MonsterGameData.FLAG_BOSS) != 0
+                let turn = 2 * row.event_arg[0] - (row.event_arg[1] == Us ? 1 : 0)
+                where !Regex.IsMatch(said, $@"\bturn {turn}\b")
+                select $"stage {stage.id}, turn {turn}: {said}");
+        }
+        Assert.Equal([], unannounced);
     }
 
     /// <summary>Two towers against one, or foes who run into them, would win by themselves. The computer's luck may win now and then.</summary>
