@@ -70,6 +70,23 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(text == 0 ? [] : [$"18/{text}"], screens.Told);
     }
 
+    [Theory]
+    [InlineData(100, false, true)]
+    [InlineData(60, false, false)]
+    [InlineData(0, true, true)]
+    public void Nobody_buys_a_cordial_that_would_not_help(int life, bool isDown, bool isRefused)
+    {
+        const int cordial = 40;
+        var heal = battle.Skill(new SkillGameData { DamageLogic = 2, RealHurt = 20 });
+        var buff = battle.Buff(new BuffGameData { TriggerSkill = heal.id });
+        Records.Current = new Armoury(new WeaponGameData { id = cordial, Price = 10, Rarity = 1, Flag = WeaponGameData.FLAG_CONSUMABLE, Buff = [buff.id] });
+        Offer(cordial);
+        hero.hpBase = life;
+        hero.isSoul = isDown;
+        hero.RequestBuyWeapon(cordial, 0, -1);
+        Assert.Equal(isRefused, screens.Told.Count > 0);
+    }
+
     [Fact]
     public void Nothing_is_paid_for_what_is_not_on_offer()
     {

@@ -581,6 +581,25 @@ public class CardWordTests
         Assert.True(slot.CanUseSkill());
     }
 
+    [Theory]
+    [InlineData(300, true)]
+    [InlineData(1000, false)]
+    public void A_computer_drinks_when_it_is_hurt(int life, bool drinks)
+    {
+        const int cordial = 102;
+        using var set = new FirstSet();
+        while (BattleGlobal.Instance.CurSubTurnNumber < 9)
+            BattleGlobal.Instance.OnEventNextTurn();
+        var corin = set.Place(Corin, "2,1", 1);
+        set.Place(Ansa, "2,6", 2);
+        corin.isAIControl = true;
+        corin.Money = 200;
+        corin.hpBase = life;
+        for (var i = 0; i < 8 && corin.Think(); i++)
+            set.Run();
+        Assert.Equal(drinks, corin.BuyWeaponList.Contains(cordial));
+    }
+
     [Fact]
     public void Rot_of_two_hurts_twice()
     {

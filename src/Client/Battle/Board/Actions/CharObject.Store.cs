@@ -17,6 +17,8 @@ public partial class CharObject
     private const int SECOND_UNIQUE_TEXT = 11;
     private const int SAME_SKILL_TEXT = 12;
     private const int WRONG_OFFER_TEXT = 13;
+    private const int NO_NEED_TEXT = 234;
+    private const int HEALS = 2;
 
     public bool CheckWeaponMoney(int weaponID) => FindWeapon(weaponID) is { Price: >= 1 } weapon && Money >= weapon.Price;
 
@@ -90,6 +92,8 @@ public partial class CharObject
         var refusal = FindRefusal(weaponID, buyIndex, equipIndex);
         if (refusal != 0)
             BattleScreens.Instance.Tell(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE_STORE, refusal));
+        else if (IsWasted(FindWeapon(weaponID)!))
+            BattleScreens.Instance.Tell(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, NO_NEED_TEXT));
         else if (CheckCraftWeapon(weaponID))
             SceneBattle.Instance.SendBuyWeapon(objID, weaponID, buyIndex, equipIndex);
     }
@@ -234,6 +238,10 @@ public partial class CharObject
             return WRONG_OFFER_TEXT;
         return FindEquipConflict(FindWeapon(weaponID)!, equipIndex);
     }
+
+    /// <summary>A draught helps nobody who is down, nor does a healing one help who is unhurt.</summary>
+    private bool IsWasted(SingleWeapon weapon) => weapon.IsConsumable
+        && (isDead || isSoul || _hp >= _maxHp && Array.TrueForAll(weapon.Buff, static buff => GameData.Instance.GetSkillData(GameData.Instance.GetBuffData(buff)?.TriggerSkill ?? 0)?.DamageLogic == HEALS));
 
     // Every client follows every player's offers: they decide whether a purchase counts, and what a crafted weapon costs.
     private bool TakeOffer(int weaponID, int buyIndex)
