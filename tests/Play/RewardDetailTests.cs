@@ -40,4 +40,20 @@ public sealed class RewardDetailTests : IDisposable
         page.Game.Wait(0.3);
         Assert.False(panel.IsActive);
     }
+
+    [Fact]
+    public void What_a_quest_or_a_calendar_gives_says_what_it_is_good_for()
+    {
+        // These have a card of their own.
+        int[] known = [GameDef.REWARD_TYPE_HERO, GameDef.REWARD_TYPE_WEAPON, GameDef.REWARD_TYPE_RUNE, GameDef.REWARD_TYPE_SKILL, GameDef.REWARD_TYPE_SKIN];
+        var types = page.Game.In(static () => DailyBonusDataPacket.Instance.DataList.SelectMany(static row => row.rewardtype)
+            .Concat(ActivityDataPacket.Instance.DataList.Select(static row => row.reward_type)).Where(static type => type > 0).Distinct().ToArray());
+        Assert.NotEmpty(types);
+        foreach (var type in types.Except(known))
+        {
+            page.Game.In(() => PanelManager.Instance.SetPanelActive(ShowRewardParam.PanelName, true, new ShowRewardParam { info9S1 = ShowRewardParam.DailyBonus, rewardUse = type }));
+            page.Game.Step(2);
+            Assert.True(panel.lbUse.Text.Length > 0, $"reward type {type}");
+        }
+    }
 }

@@ -99,6 +99,7 @@ public abstract partial class EquipmentPanel
         craftOffBtnFx.Active = Mode == ePageMode.NORMAL;
         craftOnBtnFx.Active = Mode != ePageMode.NORMAL;
         btnDiscraft.SetButtonText(Text(Texts.Break));
+        lbHint?.Text = Text(Mode switch { ePageMode.COMPOSE => CraftHint, ePageMode.DESTORY => BreakHint, _ => NormalHint });
         DressTitle();
     }
 

@@ -27,11 +27,18 @@ public abstract partial class EquipmentPanel
     private const float SwitchSeconds = 0.75f;
     private const float CountSeconds = 1;
 
+    private const int NormalHint = 207;
+    private const int CraftHint = 221;
+    private const int BreakHint = 222;
+
     public Label titleLabel = null!;
     public ButtonHandler btnCraft = null!;
     public Label lbCraft = null!;
     public ButtonHandler btnDiscraft = null!;
     public Label txtChip = null!;
+
+    /// <summary>What a tap on a card does in this mode.</summary>
+    public Label? lbHint;
     public PYXUIPlaysound seEnterMode = null!;
     public PYXUIPlaysound seLeaveMode = null!;
 

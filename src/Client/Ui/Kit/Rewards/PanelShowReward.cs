@@ -20,7 +20,11 @@ public sealed class PanelShowReward : PanelBase
     private const int FirstOfTwoLines = 165;
     private const int OnlyLine = 60;
 
+    private const int FirstUse = 300;
+    private const int AboveUse = 44;
+
     private static readonly Vector2 smallPaper = new(440, 420);
+    private static readonly Vector2 paperWithUse = new(480, 480);
     private static readonly Vector2 largePaper = new(600, 700);
 
     public RewardItemHandler[] reward9S1 = [];
@@ -35,6 +39,9 @@ public sealed class PanelShowReward : PanelBase
 
     /// <summary>What it is, where its name alone doesn't say so.</summary>
     public Label lbKind = null!;
+
+    /// <summary>What it is good for, where no card of its own says so.</summary>
+    public Label lbUse = null!;
     public Widget paper = null!;
 
     private ShowRewardParam? _curParam;
@@ -91,7 +98,10 @@ public sealed class PanelShowReward : PanelBase
         grpDefault.Active = _showMode == eShowRewardMode.Default && ShowOne(param);
         lbKind.Text = grpDefault.Active && param.rewardType is (GameDef.REWARD_TYPE_RUNE or GameDef.REWARD_TYPE_SKILL) ? GameData.Instance.GetRewardTypeName(param.rewardType) : "";
         grp9S1.Active = _showMode != eShowRewardMode.Default && GameData.Instance.GetDropData(param.rewardID) is { } drop && ShowChoice(param, drop);
-        var size = _showMode == eShowRewardMode.Default && rewardItem.Size != LayoutSize.Big ? smallPaper : largePaper;
+        lbUse.Text = grpDefault.Active ? GameData.GetUIString(PanelUiDefine.TOOLTIP_LABEL, FirstUse + (param.rewardUse > 0 ? param.rewardUse : param.rewardType)) : "";
+        var isUseTold = lbUse.Text.Length > 0;
+        grpDefault.LocalPosition = new Vector3(0, isUseTold ? AboveUse : 0, 0);
+        var size = _showMode != eShowRewardMode.Default || rewardItem.Size == LayoutSize.Big ? largePaper : isUseTold ? paperWithUse : smallPaper;
         paper.SetSize((int)size.X, (int)size.Y);
         btnBack.LocalPosition = new Vector3(size / 2 - new Vector2(28), 0);
     }

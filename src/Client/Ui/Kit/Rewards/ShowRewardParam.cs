@@ -16,6 +16,7 @@ public sealed class ShowRewardParam
     public int rewardIconType;
     public int rewardIconID;
     public string rewardTitle = "";
+    public int rewardUse;
 
     /// <summary><see cref="DailyBonus"/> for such a day; else the line above the items.</summary>
     public string info9S1 = "";

@@ -148,6 +148,7 @@ public sealed partial class PanelDailyBonus : PanelBase
         rewardIconID = row.iconid,
         rewardIconType = row.icontpye,
         rewardTitle = row.title,
+        rewardUse = row.rewardtype[0],
     });
 
     private void ScrollToNextDay()
