@@ -49,6 +49,7 @@ internal static class Balance
         | battering rams | go for the towers: what has to be held falls without its hero |
         | clumsy heroes | buy until their purse is nearly empty: 100 coins more in it are 100 coins of weapons |
         | hard heroes | strike before they walk away, and keep less to their towers from turn 12 on |
+        | usual and hard heroes | drink a cordial when they are hurt, once a battle |
         | Nix | hides at the end of her turns; only who stands beside her can strike her |
 
         After turn 20 of a match the towers decide: group 15 of mapevent.xml. These battles here go on to turn 30.

@@ -312,6 +312,38 @@ public class CardWordTests
     }
 
     [Theory]
+    [MemberData(nameof(Skills))]
+    public void What_a_skill_leaves_lasts_as_many_turns_as_its_card_says(int hero, int skill, int weapon)
+    {
+        var promised = 0;
+        using (new FirstSet())
+        {
+            if (!int.TryParse(Regex.Match(GameData.Instance.GetSkillData(skill)!.Description, @"(?<!next )(\d+) turns").Groups[1].Value, out promised))
+                return;
+        }
+        for (var aim = 0; ; aim++)
+        {
+            using var set = new FirstSet();
+            var unit = PlaceWith(set, hero, skill, weapon, "2,2");
+            set.Place(Ansa, "2,3", 2);
+            set.Run();
+            // States without an end belong to no card.
+            List<string> See() => [.. FirstSet.Board.CharList.Where(static other => !other.isDead).SelectMany(static other => other.GetAllBuff()
+                .Where(static buff => buff is { isBuffDie: false, duration: > 0 }).Select(buff => $"{other.objID} {buff.buffID}").Append($"{other.objID}"))];
+            var before = See();
+            var aims = unit.GetOwnSkillState(skill)!.actionData!.GetCastRange(unit.chessPosition, true);
+            set.Cast(unit, skill, $"{aims[aim].position.x},{aims[aim].position.y}");
+            if (!See().Except(before).Any())
+                continue;
+            var turns = 0;
+            for (; turns < 20 && See().Except(before).Any(); turns++)
+                Field.PassTurn(set);
+            Assert.Equal(promised, turns);
+            return;
+        }
+    }
+
+    [Theory]
     [InlineData(606, 2031, 2)]
     [InlineData(623, 3302, 2)]
     [InlineData(Corin, 23, 1)]
