@@ -134,6 +134,25 @@ public sealed class InputTests : IDisposable
         Clicks(what == "moves on" ? 35 : 0, 0, heardThen);
     }
 
+    [Theory]
+    [InlineData(5, 0.3, "")]
+    [InlineData(5, 1, "below")]
+    [InlineData(90, 0.3, "below")]
+    public void Who_comes_too_late_for_what_went_by_itself_presses_nothing_below(int x, double pause, string heardThen)
+    {
+        Listen(stage.AddButton("below", width: 400));
+        var cross = stage.AddButton("cross", depth: 5);
+        Listen(cross);
+        stage.Step();
+        stage.Input.Leave(cross.Object);
+        Clicks(5, 0, "cross");
+        stage.Step(0.5);
+        stage.Input.Leave(cross.Object);
+        cross.Object.Active = false;
+        stage.Step(pause);
+        Clicks(x, 0, heardThen);
+    }
+
     [Fact]
     public void Other_mouse_buttons_click_only_while_a_game_controller_is_in_use()
     {

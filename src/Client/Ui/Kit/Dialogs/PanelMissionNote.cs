@@ -47,6 +47,7 @@ public sealed class PanelMissionNote : PanelAnimate, IMissionNotePanel
         yield return PyxCoroutine.WhenAny(clicks.Wait(UIEventCollector.Trigger.Any), new PyxWaitForSeconds(ShowTime));
         clicks.DetachAll();
 
+        Object.Host!.Input.Leave(btnClose);
         yield return coPanelOut(Object, posCurve, scaleCurve);
         bgDefault.Active = bgReward.Active = false;
         SetTopPanel(false);
