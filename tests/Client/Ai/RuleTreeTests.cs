@@ -33,8 +33,7 @@ public class RuleTreeTests
 
     private static CharObject Place(FirstSet set, int id, string cell, int mode, params int[] rules)
     {
-        var row = GameData.Instance.GetMonsterData(id)!;
-        (row.aimode, row.SimAI) = (mode, [.. rules, .. new int[5 - rules.Length]]);
+        FirstSet.Change(id, row => (row.aimode, row.SimAI) = (mode, [.. rules, .. new int[5 - rules.Length]]));
         return set.Place(id, cell, 1);
     }
 
