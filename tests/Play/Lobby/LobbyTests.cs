@@ -8,6 +8,7 @@ using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Client.Ui.Social;
+using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 using Runemarch.Server.Goods;
 using Xunit;
@@ -62,6 +63,29 @@ public sealed class LobbyTests
             open.Add(game.In(() => string.Join(' ', new[] { ShowRewardParam.PanelName, PanelReward.PanelName, profile }.Where(PanelManager.Instance.PanelIsActive).Concat(help.Object.ActiveInHierarchy ? ["help"] : []))));
         }
         Assert.Equal([$"{PanelReward.PanelName} {profile} help", $"{profile} help", profile, ""], open);
+    }
+
+    [Fact]
+    public void The_back_key_closes_what_lies_over_the_camp_before_it_offers_to_quit()
+    {
+        using var game = new GameRun();
+        game.Click("btnHeroPvp");
+        game.WaitForLobby();
+        var friends = game.In(static () => PanelManager.Instance.GetPanel<PanelLobby_Match>("Panel_lobby_Match")!.PopFriendPage);
+        game.In(() =>
+        {
+            friends.Show(ManagerMatch.FIGHT_FREE_2V2);
+            PanelManager.Instance.SetPanelActive(PanelPvpReward.PanelName, true);
+        });
+        game.Wait(2);
+        List<(bool Chests, bool Friends, bool Question)> open = [];
+        for (var presses = 0; presses < 3; presses++)
+        {
+            game.Press(Key.Escape);
+            game.Wait(1);
+            open.Add((game.Shows(PanelPvpReward.PanelName), friends.Object.ActiveInHierarchy, game.Shows("Panel_Msgbox")));
+        }
+        Assert.Equal([(false, true, false), (false, false, false), (false, false, true)], open);
     }
 
     [Fact]

@@ -12,10 +12,15 @@ namespace Runemarch.Client.Ui.Stages;
 /// <summary>The pop-up from which a friend is invited.</summary>
 public sealed class FriendPicker : Component
 {
+    private static readonly WorldValue<FriendPicker?> shown = new();
+
     public PyxScrollView InviteFriendsv = null!;
     public SceneObject btnFriendBack = null!;
     public SceneObject lbNoFriend = null!;
     public SceneObject tapTip = null!;
+
+    /// <summary>The list that covers its page now.</summary>
+    public static FriendPicker? Current => shown.Value is { IsActiveAndEnabled: true } list ? list : null;
 
     /// <param name="invite">The task for a friend's id; it runs on the page's own chain.</param>
     public void Bind(PanelBase page, Func<int, IEnumerator> invite)
@@ -27,6 +32,7 @@ public sealed class FriendPicker : Component
     /// <summary>Lists the friends who are there and take this kind of invitation, those in the lobby first.</summary>
     public void Show(int fightType)
     {
+        shown.Value = this;
         var friends = ManagerFriend.Instance.FriendList
             .Where(friend => friend.nMapSvrID != 0 && PlayerGlobal.GetInviteConfig(friend.dwPlayerConfig, ManagerMatch.InviteBitOf(fightType)))
             .OrderBy(static friend => friend.nMapID != GameDef.STAGE_LOBBY_MAP)

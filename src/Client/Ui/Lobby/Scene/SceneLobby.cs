@@ -100,6 +100,14 @@ public sealed partial class SceneLobby : SceneBase
         {
             help.Hide();
         }
+        else if (Panels.PanelIsActive(PanelPvpReward.PanelName))
+        {
+            Panels.GetPanel(PanelPvpReward.PanelName)!.onPanelRecvKeyCode(key);
+        }
+        else if (FriendPicker.Current is { } friends)
+        {
+            friends.Hide();
+        }
         else if (SubSceneName == LobbyWays.Home)
         {
             CoroutineWorker.AddParalleledTask(coQuitGame());

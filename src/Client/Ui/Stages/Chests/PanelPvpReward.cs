@@ -60,6 +60,16 @@ public sealed class PanelPvpReward : PanelBase
 
     private static ManagerChest Chests => ManagerChest.Instance;
 
+    public override void onPanelRecvKeyCode(Key key)
+    {
+        if (key != Key.Escape || !CoroutineWorker.isDone)
+            return;
+        if (InfoPage.Active)
+            OnClosePop(BtnClosePop);
+        else
+            OnBack(btnBack);
+    }
+
     public override void onPanelTutorial(int[] parm)
     {
         const int close = 1;
