@@ -614,6 +614,27 @@ public class CardWordTests
     }
 
     [Theory]
+    [InlineData("1,1", "1,7", "3,4", "4,2")]
+    [InlineData("2,5", "0,0", "0,7", "2,7")]
+    [InlineData("3,7", "5,4", "1,4", "0,6")]
+    [InlineData("0,1", "5,0", "1,5", "2,2")]
+    public void A_computer_in_danger_sends_no_friend_there(string own, string friend, string foe, string otherFoe)
+    {
+        const int saffi = 623;
+        using var set = new FirstSet();
+        FirstSet.Change(saffi, static row => row.SSkill = [0, 0]);
+        var (unit, ally) = (set.Place(saffi, own, 1), set.Place(Ansa, friend, 1));
+        CharObject[] foes = [set.Place(Hob, foe, 2), set.Place(607, otherFoe, 2)];
+        unit.hpBase = 150;
+        unit.SetMana(1);
+        unit.isAIControl = true;
+        Array.ForEach(foes, static one => one.ForceUpdateCharAbility());
+        for (var i = 0; i < 8 && unit.Think(); i++)
+            set.Run();
+        Assert.Equal(friend, CastField.At(ally));
+    }
+
+    [Theory]
     [InlineData(300, true)]
     [InlineData(1000, false)]
     public void A_computer_drinks_when_it_is_hurt(int life, bool drinks)
