@@ -8,12 +8,14 @@ internal static class Purses
 {
     public const string Help = """
           purses ROUNDS [--seed N]
-            The coins in stage.xml with which a player of usual skill wins each of those stages as often as it should.
+            The coins in stage.xml with which a player of usual skill wins each of those stages as often as it should. Stages that are
+            within 10 in 100 of that keep theirs.
         """;
 
     private const int Step = 100;
     private const int Most = 1400;
     private const int Usual = 300;
+    private const double Fair = 0.1;
 
     /// <summary>Nobody knows the game yet when they come to this one.</summary>
     private const int ThirdStageOfAll = 4023;
@@ -31,7 +33,7 @@ internal static class Purses
         var roads = Adventures.Roads().Concat(Adventures.Places()).ToList();
         var found = new string[roads.Count];
         Parallel.For(0, roads.Count, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, i => found[i] = Fit(roads[i], rounds, seed));
-        foreach (var line in found)
+        foreach (var line in found.Where(static line => line.Length > 0))
             Console.WriteLine(line);
         return 0;
     }
@@ -39,6 +41,9 @@ internal static class Purses
     private static string Fit(Adventures.Road road, int rounds, int seed)
     {
         var wanted = WantedOf(road.Stage);
+        var present = RateWith(road, road.Stage.money_f - road.Stage.money, rounds, seed);
+        if (Math.Abs(present - wanted) <= Fair)
+            return "";
         // What the player has more than the opponent, in steps: more of it wins more often.
         var (low, high) = (-Most / Step, Most / Step);
         while (low < high)
@@ -51,7 +56,7 @@ internal static class Purses
         }
         var rate = RateWith(road, low * Step, rounds, seed + 1);
         var (own, other) = PursesWith(low * Step);
-        return $"{road.Stage.id} money_f=\"{own}\" money=\"{other}\" wins {rate * 100:0} %, wanted {wanted * 100:0} %";
+        return $"{road.Stage.id} money_f=\"{own}\" money=\"{other}\" wins {rate * 100:0} % instead of {present * 100:0} %, wanted {wanted * 100:0} %";
     }
 
     /// <summary>Who lags behind still has what every stage gives.</summary>
