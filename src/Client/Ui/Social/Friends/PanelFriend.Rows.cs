@@ -14,9 +14,13 @@ public sealed partial class PanelFriend
 {
     private const int SearchingText = 26;
     private const int AskDeleteText = 27;
+    private const int RowsAboveTip = 3;
 
     public PyxScrollView svFriends = null!;
     public SceneObject emptyTip = null!;
+
+    /// <summary>How to talk to them, while the list leaves room for it.</summary>
+    public SceneObject writeTip = null!;
 
     /// <summary>The player's own place among the friends, which stays in sight when their row doesn't.</summary>
     public FriendHandler playerHandler = null!;
@@ -98,6 +102,7 @@ public sealed partial class PanelFriend
         svFriends.SetContent<FriendHandler>(FriendList.Count, FillRow, keepPostiton: shownMode == _FriendMode);
         shownMode = _FriendMode;
         emptyTip.Active = FriendList.Count == 0 && _FriendMode != eFriendMode.Line;
+        writeTip.Active = FriendList.Count is > 0 and <= RowsAboveTip && _FriendMode != eFriendMode.Line && !isOnFriendDeleteMode;
         ShowOwnPlace(FriendList.FindIndex(IsMe));
         if (!PanelFriendAdd.IsShown)
             Friends.FriendListDirty = false;
