@@ -1,4 +1,5 @@
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Engine;
@@ -108,6 +109,10 @@ public sealed class MatchPlan
         GameGlobal.Instance.StageID = Stage;
         GameGlobal.Instance.RandSeed = Seed;
         GameGlobal.Instance.BattleName = $"match {Seed}";
+        // Nobody here taps the words about a first hunt away.
+        var seen = new ServerBitArray();
+        seen.SetBit(FunctionStateManager.TUTORIAL_TYPE_LEGEND_STAGE, true);
+        FunctionStateManager.Instance.SetUITutData(seen);
         foreach (var (player, team, skin) in _people)
         {
             var entry = Fighter(skin, team, player, 0);
