@@ -54,7 +54,7 @@ public sealed class FriendshipTests : IDisposable
         bob.Open("friend");
         party.Click(() => RowOf(bob, "Ada").btnAgree!.Get<Widget>()!, bob);
         party.Click(Party.Ok, bob);
-        Assert.Equal(("4 of 50 places", "4 of 50 places"), (ada.Text("lbFriendCount"), bob.Text("lbFriendCount")));
+        Assert.Equal(("4 of 50", "4 of 50"), (ada.Text("lbFriendCount"), bob.Text("lbFriendCount")));
         // Above the characters that are every newcomer's friends.
         Assert.Equal("Bob", ada.In(static () => ManagerFriend.Instance.FriendList[0].szName));
 
@@ -85,7 +85,7 @@ public sealed class FriendshipTests : IDisposable
         party.Click(Party.Yes, bob);
         Write(ada, "Bob?");
         Assert.Equal("You are no longer friends.", Bubbles(ada)[^1]);
-        Assert.Equal(("3 of 50 places", "3 of 50 places"), (ada.Text("lbFriendCount"), bob.Text("lbFriendCount")));
+        Assert.Equal(("3 of 50", "3 of 50"), (ada.Text("lbFriendCount"), bob.Text("lbFriendCount")));
         ada.Press(Key.Escape);
         Assert.Equal((false, true), (ada.Shows("Panel_chat"), ada.Shows("lbFriendCount")));
     }
