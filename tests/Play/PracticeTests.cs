@@ -71,7 +71,7 @@ public sealed class PracticeTests
         game.Step();
         game.Host.Input.PointerDown(Input.LeftButton, button.X, button.Y);
         game.Wait(1.5);
-        Assert.Contains("Your hero can't move", game.Read());
+        Assert.Contains("your hero can't move", game.Read());
     }
 
     private static bool StandsOnItsCell(CharObject unit)
