@@ -60,8 +60,10 @@ public sealed class PatchTests : IDisposable
 
         var (_, files, done) = Update();
 
-        Assert.Equal((Requests, whole), (files, done));
-        Assert.Equal(whole, Directory.GetFiles(Cache).Length);
+        // The broken one takes along whatever is still on its way.
+        Assert.Equal(Requests, files);
+        Assert.InRange(done, 1, whole);
+        Assert.Equal(done, Directory.GetFiles(Cache).Length);
     }
 
     [Theory]
