@@ -107,7 +107,7 @@ public sealed class StoreTests : IDisposable
         game.In(static () => SceneBattle.Instance.SendPlayerSyncTurn(false));
         Assert.True(game.WaitUntil(static () => !SceneBattle.Instance.CanUseBattleStore(), 5));
         game.Click("_yesnoPageBtnYes");
-        Assert.True(game.WaitUntil(() => game.Read().Contains("The smith is closed now."), 2), game.Read());
+        Assert.True(game.WaitUntil(() => game.Read().Contains("The smith is back in a moment."), 2), game.Read());
         game.Wait(5);
         Assert.Equal(carried, Carried(0));
     }

@@ -11,16 +11,16 @@ public sealed partial class GuildDesk
 {
     private static readonly (string Name, int Size, uint Config)[] madeUp =
     [
-        ("Old Guard", 6, GUILD_CONFIG_CHECK | GUILD_CONFIG_RANK_2),
+        ("Greybeards", 6, GUILD_CONFIG_CHECK | GUILD_CONFIG_RANK_2),
         ("Lanterns", 10, GUILD_CONFIG_JOIN | GUILD_CONFIG_RANK_0),
         ("Millwheel", 5, GUILD_CONFIG_CLOSE | GUILD_CONFIG_RANK_0),
-        ("Reed Cutters", 8, GUILD_CONFIG_CHECK | GUILD_CONFIG_RANK_0),
-        ("Wild Geese", 7, GUILD_CONFIG_JOIN | GUILD_CONFIG_RANK_0),
+        ("Reedcutters", 8, GUILD_CONFIG_CHECK | GUILD_CONFIG_RANK_0),
+        ("Wildgeese", 7, GUILD_CONFIG_JOIN | GUILD_CONFIG_RANK_0),
     ];
 
     private void FoundMadeUp()
     {
-        if (!_realm.Rules.HasTables || _guilds.FindByKey(MadeUpNames.Sign(madeUp[0].Name)) is not null)
+        if (!_realm.Rules.HasTables || Array.Exists(madeUp, one => _guilds.FindByKey(MadeUpNames.Sign(one.Name)) is not null))
             return;
         var folk = new Queue<Player>(_realm.People.MadeUp);
         foreach (var (name, size, config) in madeUp)

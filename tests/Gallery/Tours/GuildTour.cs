@@ -58,7 +58,7 @@ internal sealed class GuildTour : Tour
         Click("btnMagnifier", "search");
         ada.Write("InputName_Search", "ee");
         Click("btnSearch", "found");
-        ada.ClickRow(run.In(static () => MadeUpNames.Read(MadeUpNames.Sign("Wild Geese"))));
+        ada.ClickRow(run.In(static () => MadeUpNames.Read(MadeUpNames.Sign("Wildgeese"))));
         Picture(run, "other_members");
         ada.Click("btnGuild");
     }

@@ -52,7 +52,7 @@ public sealed class HallTests : IDisposable
     {
         game.OnServer(static (realm, player) => player.Send(GuildPushes.Invitation(realm.Desk<GuildDesk>().Find(2)!)));
         ada.Click(Party.Yes, "Panel_guild btnBack");
-        Assert.Contains("Wild Geese (computer)", game.Read());
+        Assert.Contains("Wildgeese (computer)", game.Read());
         ada.Click("btnFirstTutorial");
         party.Wait(2);
         Assert.Contains("a chat of your own", game.Read());
@@ -294,8 +294,8 @@ public sealed class HallTests : IDisposable
         ada.Click("btnRanking");
         ada.ClickRow("Lanterns (computer)");
         ada.Click("Panel_guild btnBack");
-        game.In(static () => ManagerGuild.Instance.GuildList.Find(static guild => guild.GuildName == "Wild Geese (computer)")!.GuildID = 9999);
-        ada.ClickRow("Wild Geese (computer)");
+        game.In(static () => ManagerGuild.Instance.GuildList.Find(static guild => guild.GuildName == "Wildgeese (computer)")!.GuildID = 9999);
+        ada.ClickRow("Wildgeese (computer)");
         Assert.True(game.Shows("PageCreate"));
     }
 

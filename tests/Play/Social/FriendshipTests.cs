@@ -115,6 +115,11 @@ public sealed class FriendshipTests : IDisposable
         Assert.Equal(("Ada", "A duel?", true), (bob.Text("_chatNoti/lbName"), bob.Text("_chatNoti/lbContent"), bob.CanPress("_chatNoti/background")));
         party.Wait(4);
         Assert.False(bob.Shows("_chatNoti"));
+
+        bob.In(static () => GameGlobal.Instance.SwitchLogin(new LoginReason(LoginReasonType.None)));
+        party.Until(game => game != ada || ManagerFriend.Instance.FriendList.TrueForAll(static friend => friend.szName != "Bob" || !friend.isOnline));
+        Write(ada, "{0} more?");
+        Assert.Equal("Your friend is offline. Not sent: {0} more?", Bubbles(ada)[^1]);
     }
 
     [Fact]

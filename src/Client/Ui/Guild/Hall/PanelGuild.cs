@@ -42,6 +42,9 @@ public sealed partial class PanelGuild : PanelBase
     public SceneObject btnHome = null!;
     public Label lbAwaited = null!;
 
+    /// <summary>How others find the guild, for its only member.</summary>
+    public SceneObject[] aloneTips = [];
+
     /// <summary>For one whom an invitation has led past the first lesson; any other way in hides it.</summary>
     public SceneObject btnFirstTutorial = null!;
 
@@ -131,6 +134,8 @@ public sealed partial class PanelGuild : PanelBase
             _ => UpdateGuildList,
         };
         draw();
+        foreach (var tip in aloneTips)
+            tip.Active = Guilds.MemberList.Count == 1 && (page == eGuildMode.Chat || isMyGuild);
         resetMemberList = page == eGuildMode.MemberList;
     }
 

@@ -92,7 +92,7 @@ public sealed class PanelChat : PanelBase
         else if (ManagerFriend.Instance.GetMyFriendData(friend.dwPlayerID) is not { } listed)
             Warn(friend, NoFriendText);
         else if (!listed.isOnline)
-            Warn(friend, OfflineText);
+            Warn(friend, OfflineText, text);
         else
             Send(friend, text);
     }
@@ -172,9 +172,9 @@ public sealed class PanelChat : PanelBase
         NetSenderGlobal.Instance.Send(message);
     }
 
-    private void Warn(SinglePlayer friend, int text)
+    private void Warn(SinglePlayer friend, int text, string unsent = "")
     {
-        ManagerFriend.Instance.AddChat(friend.dwPlayerID, new SingleChat { type = SingleChat.ChatType.SystemWarning, dTime = Time.LocalNow, content = GetUIString(text) });
+        ManagerFriend.Instance.AddChat(friend.dwPlayerID, new SingleChat { type = SingleChat.ChatType.SystemWarning, dTime = Time.LocalNow, content = GetUIString(text, unsent) });
         MarkUIDirty();
     }
 
