@@ -115,6 +115,8 @@ public sealed partial class PanelBattle
             SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
     }
 
+    private static bool IsPair => ManagerMatch.Instance is { isFourPlayer: true } or { is2V2AI: true };
+
     private static bool IsStunned(CharObject hero) => hero.IsMagicNoMove() && hero.IsMagicNoAttack() && hero.IsMagicNoSkill();
 
     /// <summary>Said once a turn to whoever still plays when a teammate has ended it.</summary>
@@ -135,14 +137,13 @@ public sealed partial class PanelBattle
         if (SceneBattle.isNotMainPlayer)
             return;
         var battle = BattleGlobal.Instance;
-        var isPair = ManagerMatch.Instance is { isFourPlayer: true } or { is2V2AI: true };
         for (var team = 1; team <= 2; team++)
         {
             var falls = battle.EventManager?.GetHeroFalls(team) ?? 0;
             if (falls == _toldFalls[team])
                 continue;
             _toldFalls[team] = falls;
-            if (!battle.IsEventResulted && !isPair && BattleEventManager.LivesOf(team) == 1)
+            if (!battle.IsEventResulted && !IsPair && BattleEventManager.LivesOf(team) == 1)
                 SetBigTip(GetUIString(team == battle.MyPlayerTeamID ? OwnLastLifeText : TheirLastLifeText), HindranceSeconds);
         }
     }
