@@ -9,7 +9,7 @@ namespace Runemarch.Tests.Client.Data;
 /// <summary>Things that lie on the board do something for whoever steps onto them.</summary>
 public class GroundTests
 {
-    private const int Corin = 602, Spring = 2116, Cordial = 2120;
+    private const int Corin = 602, Minion = 1113, Spring = 2116, Cordial = 2120;
 
     [Theory]
     [InlineData(Cordial, 1, 700, 0)]
@@ -27,6 +27,22 @@ public class GroundTests
         set.Step();
         Assert.Equal(life, hero.hpBase);
         Assert.Equal(left, FirstSet.Board.CharList.Count(unit => unit.dataID == thing));
+    }
+
+    [Fact]
+    public void A_minion_that_steps_in_first_leaves_the_spring_to_its_hero()
+    {
+        using var set = new FirstSet();
+        set.Place(Spring, "2,3", 1);
+        set.Place(Minion, "4,3", 1).SetPos(new MapVector(3, 3));
+        set.Run();
+        set.Step();
+        var hero = set.Place(Corin, "2,2", 1);
+        hero.hpBase = 500;
+        hero.SetPos(new MapVector(2, 3));
+        set.Run();
+        set.Step();
+        Assert.Equal(800, hero.hpBase);
     }
 
     [Fact]
