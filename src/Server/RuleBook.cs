@@ -9,6 +9,10 @@ public sealed class RuleBook : IDisposable
     /// <summary>From this place in the order on, a hero is shown as coming.</summary>
     private const int Announced = 50;
 
+    // Groups of computer opponents by how well they play.
+    private const int UsualComputers = 1;
+    private const int BeginningComputers = 2;
+
     private const string Language = "en";
 
     // Summon skills have the lowest numbers of all skills.
@@ -49,7 +53,8 @@ public sealed class RuleBook : IDisposable
     public IReadOnlyList<StageGameData> Stages => StageDataPacket.Instance.DataList;
 
     /// <summary>The group of heroes that computer opponents come from; 0 takes those of the stage.</summary>
-    public int ComputerGroup => AIPlayerDataPacket.Instance.DataList is [var first, ..] ? first.id : 0;
+    public int GetComputerGroup(bool isBeginner) =>
+        AIPlayerDataPacket.Instance.GetData(isBeginner ? BeginningComputers : UsualComputers) is { } row ? row.id : 0;
 
     /// <summary>A relay may run without the game's content: then everything goes.</summary>
     public bool HasTables => WeaponDataPacket.Instance.DataList.Count > 0;

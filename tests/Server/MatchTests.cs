@@ -1,6 +1,9 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Server.Matches;
+using Runemarch.Server.People;
 using Runemarch.Server.Social;
+using Runemarch.Server.Stages;
 using Runemarch.Tests.Players;
 
 namespace Runemarch.Tests.Server;
@@ -114,6 +117,22 @@ public sealed partial class MatchTests
         ada.Script.IsIdle = false;
         Fighter.PlayOn(home, () => ada.Script.IsFinished, ada);
         Assert.True(ada.EndMatch() >= 500);
+    }
+
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FREE_1V1, "", 2)]
+    [InlineData(ManagerMatch.FIGHT_FREE_1V1, "www", 1)]
+    [InlineData(ManagerMatch.FIGHT_RANK_2V2, "wwlw", 2)]
+    [InlineData(ManagerMatch.FIGHT_RANK_2V2, "wwwwwwwlll", 2)]
+    public void Computers_play_as_well_as_the_player_has_of_late(int fightType, string past, int group)
+    {
+        using var home = TestRealm.WithContent();
+        var ada = new Fighter(home, "ada");
+        foreach (var result in past)
+            home.Realm.Matches.Book(ada.Client.Player, new MatchOutcome { FightType = ManagerMatch.FIGHT_FREE_1V1, IsPaid = false, WinType = result == 'w' ? StageDesk.Win : StageDesk.Lose });
+        ada.Search(fightType);
+        home.Pass(40);
+        Assert.Equal(group, ada.Client.Player.Battle!.SetUp.AIId);
     }
 
     [Fact]

@@ -33,7 +33,7 @@ public sealed partial class MatchDesk
         Begin([room], SharedStageOf(room.FightType, room.Stage) is { } legend ? WithPartner(NewSetUp(room), legend, friend) : NewSetUp(room) with
         {
             TeamMode = MatchSetUp.ComputerInSecondTeam,
-            AIId = _realm.Rules.ComputerGroup,
+            AIId = ComputersFor([room]),
             AICount = 1,
             AIScore = LadderRules.ShownOf(friend.Player.Glance).Score,
         }, isOneTeam: true);

@@ -13,6 +13,8 @@ namespace Runemarch.Server.Matches;
 // From the search to the result.
 public sealed partial class MatchDesk
 {
+    private const int BestForm = 5;
+
     private void BeginSearch(Room room)
     {
         room.State = ManagerMatch.MAP_STATE_LOOK;
@@ -81,11 +83,19 @@ public sealed partial class MatchDesk
         var setUp = NewSetUp(room) with
         {
             TeamMode = needsPartner ? MatchSetUp.ComputerInBothTeams : MatchSetUp.ComputerInSecondTeam,
-            AIId = _realm.Rules.ComputerGroup,
+            AIId = ComputersFor(rooms),
             AICount = needsPartner ? 3 : people,
             AIScore = LadderRules.ShownOf(room.Seats[0].Player.State).Score,
         };
         Begin(rooms, setUp, isOneTeam: true);
+    }
+
+    /// <summary>They play like beginners against who still loses more than they win. A cup is the same for all.</summary>
+    private int ComputersFor(List<Room> rooms)
+    {
+        const int seasoned = 3;
+        return _realm.Rules.GetComputerGroup(!TournamentDesk.IsEventMatch(rooms[0].FightType)
+            && rooms.Exists(static room => room.Seats.Exists(static seat => seat.Player.Glance.Form < seasoned)));
     }
 
     private static bool IsAlone(Room room) => room is { Seats.Count: 1, HasComputerPartner: false } && MatchPushes.IsTeamFight(room.FightType);
@@ -243,6 +253,8 @@ public sealed partial class MatchDesk
         _realm.Then(() => TellRecord(player));
         if (TournamentDesk.IsEventMatch(type))
             _realm.Desk<TournamentDesk>().Book(player, match.WinType);
+        else if (searchTypes.Contains(type))
+            state.Form = Math.Clamp(state.Form + (match.WinType == StageDesk.Win ? 1 : match.WinType == StageDesk.Lose ? -1 : 0), 0, BestForm);
         if (match.WinType == StageDesk.Win)
         {
             CountsOf(state, type).Wins++;

@@ -2,6 +2,9 @@ namespace Runemarch.Server.People;
 
 public sealed partial class PlayerState
 {
+    /// <summary>How the last matches went: a win adds one, a loss takes one. Beginners start at 0.</summary>
+    public int Form { get; set; }
+
     /// <summary>Paid for the match that is under way. It comes back if the server ends first.</summary>
     public int MatchEnergy { get; set; }
 
