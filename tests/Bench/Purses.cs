@@ -17,9 +17,9 @@ internal static class Purses
     private const int Usual = 300;
     private const double Fair = 0.1;
 
-    /// <summary>Nobody knows the game yet when they come to this one.</summary>
-    private const int ThirdStageOfAll = 4023;
-    private const double ThirdStageRate = 0.8;
+    /// <summary>The third stages of heroes who come in the first days, when nobody knows the game yet: Corin, Pim and Ansa.</summary>
+    private static readonly int[] firstThirds = [4023, 4033, 4053];
+    private const double FirstThirdRate = 0.8;
     private const double ChallengeRate = 0.45;
 
     /// <summary>A level's three stages, from easy to hard.</summary>
@@ -64,7 +64,7 @@ internal static class Purses
 
     private static double WantedOf(StageGameData stage) => stage.id switch
     {
-        ThirdStageOfAll => ThirdStageRate,
+        _ when firstThirds.Contains(stage.id) => FirstThirdRate,
         < Adventures.FirstStage => placeRates[stage.event_difficulty],
         >= Adventures.FirstChallenge => ChallengeRate,
         _ => rates[stage.event_difficulty][(stage.sortid - 1) % 3],

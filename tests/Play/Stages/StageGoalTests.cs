@@ -136,6 +136,38 @@ public sealed class StageGoalTests
         Assert.Equal([], stages.Zip(wins).Where(static entry => entry.Second > battles / 2).Select(static entry => $"stage {entry.First.ID}: {entry.Second} of {battles}"));
     }
 
+    /// <summary>Newcomers have these heroes in their first days, and play no better than the computer's beginners.</summary>
+    [Fact]
+    public void What_is_called_easy_can_be_won_by_who_begins()
+    {
+        const int battles = 12;
+        const int fewest = 3;
+        var stages = EasyStagesOfNewcomers();
+        var wins = new int[stages.Count];
+        Parallel.For(0, stages.Count * battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
+        {
+            var (stage, beginner, foe) = stages[i / battles];
+            using var run = new BattleRun(new Pairing(beginner, foe, 7919 * (i % battles + 1), stage, IsPlayer: true));
+            if (run.Play().Winner == Us)
+                Interlocked.Increment(ref wins[i / battles]);
+        });
+        Assert.Equal([], stages.Zip(wins).Where(static entry => entry.Second < fewest).Select(static entry => $"stage {entry.First.ID} with skin {entry.First.Beginner}: {entry.Second} of {battles}"));
+    }
+
+    private static List<(int ID, int Beginner, int Foe)> EasyStagesOfNewcomers()
+    {
+        const int odra = 1, corin = 2, pim = 3, ansa = 5, toBeginner = 4, firstChallenge = 16_000;
+        using var host = new Host();
+        using var scope = host.Enter();
+        RuleBook.Open();
+        return [..
+            from row in StageDataPacket.Instance.DataList
+            where row is { id: > 1000 and < firstChallenge, event_difficulty: 0, ap: > 0 }
+            from hero in new[] { odra, corin, pim, ansa }
+            where row.needhero is not [> 0 and var own, ..] || own == hero
+            select (row.id, SkinDataPacket.Instance.GetHeroSkin(hero, 0)!.id + toBeginner, row.showboss[0])];
+    }
+
     /// <summary>Adventures and challenges with their own hero; Corin goes to the daily places and the events.</summary>
     private static List<(int ID, int Hero, int Foe)> StagesToFight()
     {
