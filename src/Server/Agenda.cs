@@ -13,6 +13,10 @@ public sealed class Agenda(TimeProvider time, Ledger ledger)
     private const int DaysSinceMonday = 3;
 
     private readonly long _start = time.GetTimestamp();
+
+    /// <summary>Days change at the machine's own midnight, so many seconds before that of Greenwich.</summary>
+    private readonly long _ahead = (long)time.LocalTimeZone.GetUtcOffset(time.GetUtcNow()).TotalSeconds;
+
     private readonly PriorityQueue<Appointment, (double Due, long Order)> _waiting = new();
     private long _order;
     private int _countAfterWeeding;
@@ -26,15 +30,22 @@ public sealed class Agenda(TimeProvider time, Ledger ledger)
     public long Seconds => Date.ToUnixTimeSeconds();
 
     /// <summary>Days since 1970.</summary>
-    public int Day => (int)(Seconds / SecondsOfDay);
+    public int Day => DayOf(Seconds);
 
     /// <summary>Weeks begin on Mondays, for all that takes turns by them.</summary>
     public static int WeekOf(int day) => (day + DaysSinceMonday) / DaysOfWeek;
 
-    /// <param name="now">Seconds since 1970.</param>
-    public static long SecondsOfWeekLeft(long now) => (WeekOf((int)(now / SecondsOfDay)) + 1) * DaysOfWeek * (long)SecondsOfDay - now - DaysSinceMonday * SecondsOfDay;
+    public static DayOfWeek WeekdayOf(int day) => (DayOfWeek)((day + DaysSinceMonday + 1) % DaysOfWeek);
 
-    public double SecondsOfDayLeft => SecondsOfDay - (double)Date.ToUnixTimeMilliseconds() / 1000 % SecondsOfDay;
+    /// <param name="date">Seconds since 1970.</param>
+    public int DayOf(long date) => (int)((date + _ahead) / SecondsOfDay);
+
+    /// <summary>In seconds since 1970.</summary>
+    public long StartOf(int day) => (long)day * SecondsOfDay - _ahead;
+
+    public long SecondsOfWeekLeft => StartOf((WeekOf(Day) + 1) * DaysOfWeek - DaysSinceMonday) - Seconds;
+
+    public double SecondsOfDayLeft => StartOf(Day + 1) - (double)Date.ToUnixTimeMilliseconds() / 1000;
 
     /// <summary>
     /// A date that was stored when the clock showed <paramref name="then"/>. If that lies ahead, the clock was wrong: what had happened
@@ -43,7 +54,7 @@ public sealed class Agenda(TimeProvider time, Ledger ledger)
     public long SetRight(long date, long then) => Math.Min(date, then) <= Seconds ? date : Math.Max(Seconds, date - (then - Seconds));
 
     /// <summary>The same for a day.</summary>
-    public int SetRight(int day, long then) => (int)(SetRight((long)day * SecondsOfDay, then) / SecondsOfDay);
+    public int SetRight(int day, long then) => DayOf(SetRight(StartOf(day), then));
 
     /// <summary>When something has happened: it counts as now if the clock was ahead then.</summary>
     public long Past(long date) => Math.Min(date, Seconds);

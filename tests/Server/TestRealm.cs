@@ -140,6 +140,9 @@ internal sealed class TestRealm : IDisposable
         Step();
     }
 
+    /// <summary>From the next start on the machine stands where clocks are so many hours ahead of Greenwich.</summary>
+    public void SetZone(int hoursAhead) => _clock.Zone = TimeZoneInfo.CreateCustomTimeZone("here", TimeSpan.FromHours(hoursAhead), null, null);
+
     /// <summary>The machine's date is wrong by so much from now on, while its time goes on as ever.</summary>
     public void SetDateAhead(TimeSpan by)
     {
@@ -160,6 +163,10 @@ internal sealed class TestRealm : IDisposable
         public DateTimeOffset Now { get; set; } = new(2026, 1, 1, 9, 0, 0, TimeSpan.Zero);
 
         public TimeSpan DateAhead { get; set; }
+
+        public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
+
+        public override TimeZoneInfo LocalTimeZone => Zone;
 
         public override DateTimeOffset GetUtcNow() => Now + DateAhead;
 

@@ -39,7 +39,7 @@ public sealed class CardTableDesk
     /// <summary>A card that may be picked waits as long as it takes.</summary>
     private long SecondsLeft(PlayerState state)
     {
-        var tomorrow = state.Today.CardGames < GamesADay ? 0 : (state.Today.Day + 1L) * Agenda.SecondsOfDay;
+        var tomorrow = state.Today.CardGames < GamesADay ? 0 : _realm.Agenda.StartOf(state.Today.Day + 1);
         return TakenOf(state.CardTable) == 0 ? 0 : Math.Max(0, Math.Max(state.CardTable.NextGame, tomorrow) - _realm.Agenda.Seconds);
     }
 

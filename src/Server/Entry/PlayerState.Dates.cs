@@ -11,7 +11,7 @@ public sealed partial class PlayerState
     /// <summary>Every date that is kept of a player is named here. If the clock was ahead, they all come back with it. True if it was.</summary>
     internal bool SetDatesRight(Agenda agenda)
     {
-        var then = Math.Max(SeenAt, (long)Today.Day * Agenda.SecondsOfDay);
+        var then = Math.Max(SeenAt, agenda.StartOf(Today.Day));
         SeenAt = agenda.Seconds;
         if (then <= SeenAt)
             return false;

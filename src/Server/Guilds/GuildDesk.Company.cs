@@ -38,7 +38,7 @@ public sealed partial class GuildDesk
     private void InviteIfLonely(Player player)
     {
         var state = player.Glance;
-        if (state.KnowsGuilds || state.AppliedTo != 0 || state.Created / Agenda.SecondsOfDay >= _realm.Agenda.Day
+        if (state.KnowsGuilds || state.AppliedTo != 0 || _realm.Agenda.DayOf(state.Created) >= _realm.Agenda.Day
             || !state.Features.Contains(FunctionStateManager.FUNCTION_TYPE_GUILD))
             return;
         var open = madeUp.Where(static one => (one.Config & GUILD_CONFIG_JOIN) != 0).Select(one => _guilds.FindByKey(MadeUpNames.Sign(one.Name)));

@@ -166,7 +166,7 @@ public sealed partial class GuildDesk
             TellMembership(player, guild);
     }
 
-    private void TellMembership(Player player, Guild? guild) => player.Send(GuildPushes.Membership(player.Glance, guild, _realm.Agenda.Seconds));
+    private void TellMembership(Player player, Guild? guild) => player.Send(GuildPushes.Membership(player.Glance, guild, _realm.Agenda));
 
     private void TellMates(Player player)
     {

@@ -11,10 +11,10 @@ namespace Runemarch.Server.Guilds;
 public static class GuildPushes
 {
     /// <summary>Which guild the player has, and the times that go with it.</summary>
-    public static FlashBaseRequest Membership(PlayerState state, Guild? guild, long now) => new Parts(Protocol.PRT_GUILD)
-        .Add(NetReceiverGlobal.DIRTY_GUILD_UPDATE).U32(guild?.Id ?? 0).I64(Agenda.SecondsOfWeekLeft(now))
-        .Add(NetReceiverGlobal.DIRTY_GUILD_REWARD).I64(Math.Max(0, state.CardTable.NextGame - now))
-        .Add(NetReceiverGlobal.DIRTY_GUILD_COOLDOWN).I64(Math.Max(0, state.MayJoinGuildAt - now));
+    public static FlashBaseRequest Membership(PlayerState state, Guild? guild, Agenda agenda) => new Parts(Protocol.PRT_GUILD)
+        .Add(NetReceiverGlobal.DIRTY_GUILD_UPDATE).U32(guild?.Id ?? 0).I64(agenda.SecondsOfWeekLeft)
+        .Add(NetReceiverGlobal.DIRTY_GUILD_REWARD).I64(Math.Max(0, state.CardTable.NextGame - agenda.Seconds))
+        .Add(NetReceiverGlobal.DIRTY_GUILD_COOLDOWN).I64(Math.Max(0, state.MayJoinGuildAt - agenda.Seconds));
 
     /// <summary>In a box: the page has turned under the player's hand.</summary>
     public static FlashBaseRequest Removed()

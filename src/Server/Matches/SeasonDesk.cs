@@ -75,7 +75,7 @@ public sealed class SeasonDesk
             season.DoubtedAt = null;
         else if (season.DoubtedAt is not { } then || then > now)
             season.DoubtedAt = now;
-        else if (then / Agenda.SecondsOfDay < _realm.Agenda.Day)
+        else if (_realm.Agenda.DayOf(then) < _realm.Agenda.Day)
             (season.Ahead, season.DoubtedAt) = (season.Number - LadderRules.SeasonAt(then), null);
     }
 

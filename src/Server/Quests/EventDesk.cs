@@ -21,7 +21,7 @@ public sealed class EventDesk
     /// <summary>By how much the money of a match is multiplied today.</summary>
     public int MatchMoneyFactor => GameData.Instance.GetActivityData(ManagerActivity.ACTIVITY_PVP_REWARD_GOLD_DOUBLE) is { } row && Runs(row) ? 2 : 1;
 
-    private bool Runs(ActivityGameData row) => (row.weekdays >> (int)_realm.Agenda.Date.DayOfWeek & 1) != 0;
+    private bool Runs(ActivityGameData row) => (row.weekdays >> (int)Agenda.WeekdayOf(_realm.Agenda.Day) & 1) != 0;
 
     private void Tell(Player player)
     {

@@ -126,7 +126,7 @@ public sealed class QuestDesk
     private int SecondsLeft(ActivityGameData row) => row.post switch
     {
         ACTIVITY_POST_DAY => (int)_realm.Agenda.SecondsOfDayLeft,
-        ACTIVITY_POST_WEAPONHUNT => (int)Agenda.SecondsOfWeekLeft(_realm.Agenda.Seconds),
+        ACTIVITY_POST_WEAPONHUNT => (int)_realm.Agenda.SecondsOfWeekLeft,
         _ => 0,
     };
 

@@ -105,7 +105,7 @@ public abstract class Counter<T> where T : OfferGameData
             // No post and no condition; the first outcome names the offer.
             int[] fields = [0, 0, 0, 0, 0, _saleType, row.id, .. new int[15]];
             Array.ForEach(fields, message.WriteInt32);
-            message.U8(1).U8(1).I32((int)((long)(today + days) * Agenda.SecondsOfDay - Realm.Agenda.Seconds)).I32(0);
+            message.U8(1).U8(1).I32((int)(Realm.Agenda.StartOf(today + days) - Realm.Agenda.Seconds)).I32(0);
         }
         player.Send(message);
     }

@@ -98,6 +98,8 @@ public sealed class TestServer : IDisposable
 
         public TimeSpan DateAhead { get; set; }
 
+        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+
         public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
         private long RealTicks => Math.Min(System.GetElapsedTime(_start).Ticks, Interlocked.Read(ref _ticksAtStop));

@@ -2,6 +2,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Matches;
 using Runemarch.Server.People;
+using Runemarch.Server.Quests;
 using Runemarch.Server.Replays;
 using Runemarch.Server.Stages;
 using Runemarch.Tests.Play;
@@ -27,6 +28,28 @@ public sealed class CalendarTests : IDisposable
         home.Restart(TimeSpan.FromDays(days));
         var ada = home.Enter("ada");
         Assert.Equal([7, 0], [Enter(ada, closed, fightType), Enter(ada, open, fightType)]);
+    }
+
+    /// <summary>An evening of play isn't cut in two, and a weekend is the player's own. It is nine on Thursday in Greenwich.</summary>
+    [Theory]
+    [InlineData(0, 15, 39)]
+    [InlineData(-8, 23, 47)]
+    [InlineData(8, 7, 31)]
+    public void A_day_begins_at_midnight_where_the_server_is(int hoursAhead, int hoursToFriday, int hoursToSaturday)
+    {
+        home.SetZone(hoursAhead);
+        home.Restart();
+        var ada = home.Enter("ada").Player;
+        ada.State.Today.DailyRuns = 2;
+        home.Sleep(TimeSpan.FromHours(hoursToFriday) - TimeSpan.FromSeconds(10));
+        Assert.Equal(2, ada.Glance.Today.DailyRuns);
+        home.Pass(20);
+        Assert.Equal(0, ada.Glance.Today.DailyRuns);
+
+        home.Sleep(TimeSpan.FromHours(hoursToSaturday - hoursToFriday) - TimeSpan.FromSeconds(20));
+        Assert.Equal(1, home.Realm.Desk<EventDesk>().MatchMoneyFactor);
+        home.Sleep(TimeSpan.FromSeconds(20));
+        Assert.Equal(2, home.Realm.Desk<EventDesk>().MatchMoneyFactor);
     }
 
     /// <summary>The legend page shows both: the place, and the chest of the week with its weapon.</summary>
