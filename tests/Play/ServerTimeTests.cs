@@ -39,7 +39,7 @@ public sealed class ServerTimeTests
             (state.Chests.Queue, state.Chests.Done) = ([1, 2], realm.Agenda.Seconds + 7200);
             state.Calendars.Clear();
             (state.TwoOnTwo.Score, state.Ranked.Wins) = (900, 5);
-            state.Run = new TournamentRun { Group = 1, Wins = 1, Ends = Tournament.Find(1, realm.Agenda.Seconds)!.Ends };
+            state.Run = new TournamentRun { Group = 1, Wins = 1, Ends = Tournament.Find(1, realm.Agenda)!.Ends };
         }
 
         static List<string> Settled(GameRun client)

@@ -70,7 +70,7 @@ public sealed partial class MatchTests
         Fighter[] others = isAgainstPeople ? [new Fighter(home, "bob", halfTurns: Late + 1, winner)] : [];
         var player = ada.Client.Player;
         if (fightType == ManagerMatch.FIGHT_CHALLENGE_2V2)
-            player.State.Run = new TournamentRun { Group = Pairs, Ends = Tournament.Find(Pairs, home.Realm.Agenda.Seconds)!.Ends };
+            player.State.Run = new TournamentRun { Group = Pairs, Ends = Tournament.Find(Pairs, home.Realm.Agenda)!.Ends };
         var (exp, money) = (player.State.Exp, player.State.Money);
 
         var legend = fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? home.Realm.Rules.Stages.First(row => StageKinds.Fits(row.id, fightType) && StageDesk.IsOpen(player.State, row)) : null;
@@ -175,6 +175,6 @@ public sealed partial class MatchTests
     {
         player.State.OneOnOne.Score = player.State.TwoOnTwo.Score = 600;
         player.State.Quests = Seeds.WithoutQuests();
-        player.State.Run = new TournamentRun { Group = 1, Ends = Tournament.Find(1, realm.Agenda.Seconds)!.Ends };
+        player.State.Run = new TournamentRun { Group = 1, Ends = Tournament.Find(1, realm.Agenda)!.Ends };
     }
 }

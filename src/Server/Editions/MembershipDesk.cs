@@ -62,7 +62,7 @@ public sealed class MembershipDesk
     {
         if (player.Glance.Hall.Level == 0)
             return;
-        player.Send(PlayerPushes.MatchRecord(player.Glance, _realm.Rules, _realm.Agenda.Seconds));
+        player.Send(PlayerPushes.MatchRecord(player.Glance, _realm.Rules, _realm.Agenda));
         Tell(player);
     }
 

@@ -27,10 +27,10 @@ public sealed partial class PlayerState
         foreach (var calendar in Calendars.Values)
             calendar.TakenOn = agenda.SetRight(calendar.TakenOn, then);
         // A round that hasn't begun yet is the one that runs.
-        if (Run is not null && Tournament.Find(Run.Group, SeenAt) is { } joined)
+        if (Run is not null && Tournament.Find(Run.Group, agenda) is { } joined)
             Run.Ends = Math.Min(Run.Ends, joined.Ends);
         foreach (var (group, entries) in Entries)
-            entries.Ends = Math.Min(entries.Ends, Tournament.Find(group, SeenAt)?.Ends ?? entries.Ends);
+            entries.Ends = Math.Min(entries.Ends, Tournament.Find(group, agenda)?.Ends ?? entries.Ends);
         foreach (var days in new[] { Quests.DealtOn, Hall.TakenOn })
         {
             foreach (var (key, day) in days.ToArray())

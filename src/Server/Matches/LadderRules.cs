@@ -14,13 +14,13 @@ public static class LadderRules
     private const int HighestRank = 100;
     private const int MostAtOnce = 50;
     private const double Spread = 400;
-    private const long SeasonLength = 30 * 86400;
+    private const int DaysOfSeason = 30;
 
     public static Ladder ShownOf(PlayerState state) => state.LadderOf(Shown);
 
-    public static long SecondsOfSeasonLeft(long now) => SeasonLength - now % SeasonLength;
+    public static long SecondsOfSeasonLeft(Agenda agenda) => agenda.StartOf((SeasonAt(agenda.Day) + 1) * DaysOfSeason) - agenda.Seconds;
 
-    public static int SeasonAt(long now) => (int)(now / SeasonLength);
+    public static int SeasonAt(int day) => day / DaysOfSeason;
 
     /// <summary>What lies above the highest rank.</summary>
     public static int OverScore(int score) => Math.Max(0, score - PlayerRank.GetScore(HighestRank));

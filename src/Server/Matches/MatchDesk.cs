@@ -92,7 +92,7 @@ public sealed partial class MatchDesk
         player.Send(Demand());
     }
 
-    private void TellRecord(Player player) => player.Send(PlayerPushes.MatchRecord(player.Glance, _realm.Rules, _realm.Agenda.Seconds));
+    private void TellRecord(Player player) => player.Send(PlayerPushes.MatchRecord(player.Glance, _realm.Rules, _realm.Agenda));
 
     private void Disconnected(Player player)
     {

@@ -43,7 +43,7 @@ public sealed class SeasonDesk
     /// <summary>The best of the last season, as they stood at its end.</summary>
     public IReadOnlyList<SeasonPlace> LastBest => Running.LastBest;
 
-    private Season Running => _seasons.Only(() => new Season { Number = LadderRules.SeasonAt(_realm.Agenda.Seconds) });
+    private Season Running => _seasons.Only(() => new Season { Number = LadderRules.SeasonAt(_realm.Agenda.Day) });
 
     /// <summary>
     /// The places are noted at once, and then the players closed a few at a time, the last first: so the order stays, and no score of the
@@ -53,9 +53,9 @@ public sealed class SeasonDesk
     {
         var season = Running;
         FollowClock(season);
-        if (season.NumberAt(_realm.Agenda.Seconds) <= season.Number)
+        if (season.NumberAt(_realm.Agenda.Day) <= season.Number)
             return;
-        season.Number = season.NumberAt(_realm.Agenda.Seconds);
+        season.Number = season.NumberAt(_realm.Agenda.Day);
         season.LastBest = [.. _realm.People.Best(LadderRules.Shown, PlacesKept)
             .Select(static player => new SeasonPlace { Player = player.Id, Score = LadderRules.ShownOf(player.Glance).Score })];
         _realm.People.NotePlaces(PlacesShelf);
@@ -71,12 +71,12 @@ public sealed class SeasonDesk
     private void FollowClock(Season season)
     {
         var now = _realm.Agenda.Seconds;
-        if (season.NumberAt(now) >= season.Number)
+        if (season.NumberAt(_realm.Agenda.Day) >= season.Number)
             season.DoubtedAt = null;
         else if (season.DoubtedAt is not { } then || then > now)
             season.DoubtedAt = now;
         else if (_realm.Agenda.DayOf(then) < _realm.Agenda.Day)
-            (season.Ahead, season.DoubtedAt) = (season.Number - LadderRules.SeasonAt(then), null);
+            (season.Ahead, season.DoubtedAt) = (season.Number - LadderRules.SeasonAt(_realm.Agenda.DayOf(then)), null);
     }
 
     /// <summary>Forty thousand take a minute. What is left when the server ends is there at its next start.</summary>
@@ -152,7 +152,7 @@ public sealed class SeasonDesk
 
         public List<SeasonPlace> LastBest { get; set; } = [];
 
-        public int NumberAt(long now) => LadderRules.SeasonAt(now) + Ahead;
+        public int NumberAt(int day) => LadderRules.SeasonAt(day) + Ahead;
     }
 }
 

@@ -69,14 +69,14 @@ public static class PlayerPushes
             .Add(9).I32(state.FriendPlaces);
     }
 
-    public static FlashBaseRequest MatchRecord(PlayerState state, RuleBook rules, long now) =>
+    public static FlashBaseRequest MatchRecord(PlayerState state, RuleBook rules, Agenda agenda) =>
         new Parts(Protocol.PRT_MATCH_MODULE)
             .Add(1).I32(state.Free.Wins).I32(state.Free.HeroKills).I32(state.Free.MinionKills)
             .Add(2).I32(state.Ranked.Wins).I32(state.Ranked.HeroKills).I32(state.Ranked.MinionKills).I32(state.MasterCount)
-            .Add(3).Ladder(state.OneOnOne, now)
+            .Add(3).Ladder(state.OneOnOne, agenda)
             .Add(4).I32(state.Today.MatchMoney).I32(rules.MatchMoneyOfDay)
             .Add(5).I32(state.Today.MatchEnergy).I32(rules.MatchEnergyOfDay)
-            .Add(6).Ladder(state.TwoOnTwo, now);
+            .Add(6).Ladder(state.TwoOnTwo, agenda);
 
     private static Parts Energy(this Parts parts, PlayerState state, long now) => parts.Add(2)
         .U16(EnergyRules.At(state, now))
@@ -84,11 +84,11 @@ public static class PlayerPushes
         .I64(EnergyRules.SecondsPerPoint)
         .I64(EnergyRules.SecondsUntilFull(state, now));
 
-    private static Parts Ladder(this Parts parts, Ladder ladder, long now) => parts
+    private static Parts Ladder(this Parts parts, Ladder ladder, Agenda agenda) => parts
         .U8(PlayerRank.GetRank(ladder.Score))
         .I32(ladder.Score)
         .I32(ladder.SeasonHigh)
         .I32(ladder.LifeHigh)
         .I32(LadderRules.OverScore(ladder.Score))
-        .I64(LadderRules.SecondsOfSeasonLeft(now));
+        .I64(LadderRules.SecondsOfSeasonLeft(agenda));
 }

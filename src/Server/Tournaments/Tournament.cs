@@ -7,20 +7,23 @@ namespace Runemarch.Server.Tournaments;
 /// <summary>A PvP event at one moment: its rows, and its round that runs or comes next. A timed one comes back every week.</summary>
 public sealed class Tournament
 {
-    private const long Week = 7 * Agenda.SecondsOfDay;
+    private const int Week = 7;
 
     /// <summary>1970 began on a Thursday.</summary>
     private const int FirstMonday = 4;
 
-    private Tournament(List<ChallengeGameData> rows, long now)
+    private Tournament(List<ChallengeGameData> rows, Agenda agenda)
     {
         Rows = rows;
         if ((Root.flag & ChallengeGameData.CHALLENGE_FLAG_ACTIVITY) == 0)
             return;
-        var length = (long)Root.days * Agenda.SecondsOfDay;
-        var sinceStart = (now - (long)(FirstMonday + Root.weekday) * Agenda.SecondsOfDay) % Week;
-        StartsIn = sinceStart < length ? 0 : (int)(Week - sinceStart);
-        Ends = now - sinceStart + length + (IsRunning ? 0 : Week);
+        var start = agenda.Day - (agenda.Day - FirstMonday - Root.weekday) % Week;
+        if (agenda.Day >= start + Root.days)
+        {
+            start += Week;
+            StartsIn = (int)(agenda.StartOf(start) - agenda.Seconds);
+        }
+        Ends = agenda.StartOf(start + Root.days);
     }
 
     /// <summary>The event itself, then a row for each win.</summary>
@@ -35,14 +38,14 @@ public sealed class Tournament
 
     public bool IsRunning => StartsIn == 0;
 
-    public static Tournament? Find(int group, long now) =>
-        ChallengeDataPacket.Instance.GetChallengeGroupData(group) is { Count: > 0 } rows ? new Tournament(rows, now) : null;
+    public static Tournament? Find(int group, Agenda agenda) =>
+        ChallengeDataPacket.Instance.GetChallengeGroupData(group) is { Count: > 0 } rows ? new Tournament(rows, agenda) : null;
 
-    public static IEnumerable<Tournament> All(long now) =>
-        Enumerable.Range(1, ChallengeDataPacket.Instance.GetMaxGroupID()).Select(group => Find(group, now)).OfType<Tournament>();
+    public static IEnumerable<Tournament> All(Agenda agenda) =>
+        Enumerable.Range(1, ChallengeDataPacket.Instance.GetMaxGroupID()).Select(group => Find(group, agenda)).OfType<Tournament>();
 
     /// <summary>At the top, out of lives, or out of time.</summary>
-    public bool IsOver(TournamentRun run) => run.Wins >= Rows.Count - 1 || run.Losses >= Root.max_fail || run.Ends != Ends;
+    public bool IsOver(TournamentRun run) => run.Wins >= Rows.Count - 1 || run.Losses >= Root.max_fail || !IsThisRound(run.Ends);
 
     /// <summary>What a run has won, equal things added up.</summary>
     public IEnumerable<Reward> PrizesOf(TournamentRun run) => Rows.Take(run.Wins + 1)
@@ -53,5 +56,8 @@ public sealed class Tournament
 
     /// <summary>Those of earlier rounds don't count.</summary>
     public TournamentEntries EntriesOf(PlayerState state) =>
-        state.Entries.GetValueOrDefault(Root.group) is { } entries && entries.Ends == Ends ? entries : new TournamentEntries { Ends = Ends };
+        state.Entries.GetValueOrDefault(Root.group) is { } entries && IsThisRound(entries.Ends) ? entries : new TournamentEntries { Ends = Ends };
+
+    /// <summary>Summer time, or a machine that has travelled, moves the end by some hours.</summary>
+    private bool IsThisRound(long ends) => Math.Abs(ends - Ends) < Agenda.SecondsOfDay;
 }

@@ -51,7 +51,7 @@ public sealed class TournamentDesk
     private void Join(Session from, FlashAsyncResponse body, Question question)
     {
         var (player, group, payType) = (from.Player!, body.ReadInt32(), body.ReadInt32());
-        var tournament = Tournament.Find(group, _realm.Agenda.Seconds) ?? throw new Refusal(Ack.BadData);
+        var tournament = Tournament.Find(group, _realm.Agenda) ?? throw new Refusal(Ack.BadData);
         Refusal.Unless(tournament.IsRunning, Ack.NotNow);
         Refusal.If(RunOf(player) is not null, MsgboxCase.ACK_TYPE_CHALLENGE_JOIN_INVAILD);
         var (root, entries) = (tournament.Root, player.State.Entries[group] = tournament.EntriesOf(player.State));
@@ -95,7 +95,7 @@ public sealed class TournamentDesk
 
     /// <summary>A run in an event that the tables no longer have is none.</summary>
     private (TournamentRun Run, Tournament Tournament)? RunOf(Player player) =>
-        player.Glance.Run is { } run && Tournament.Find(run.Group, _realm.Agenda.Seconds) is { } tournament ? (run, tournament) : null;
+        player.Glance.Run is { } run && Tournament.Find(run.Group, _realm.Agenda) is { } tournament ? (run, tournament) : null;
 
     private (TournamentRun Run, Tournament Tournament) RunIn(Player player, int group) =>
         player.State.Run?.Group == group && RunOf(player) is { } joined ? joined : throw new Refusal(Ack.BadData);
@@ -104,7 +104,7 @@ public sealed class TournamentDesk
     {
         const int runPart = 102, specialsPart = 104, prizesPart = 105, overPart = 106;
         var now = _realm.Agenda.Seconds;
-        var (message, all) = (new Parts(Protocol.PRT_CHALLENGE), Tournament.All(now).ToList());
+        var (message, all) = (new Parts(Protocol.PRT_CHALLENGE), Tournament.All(_realm.Agenda).ToList());
         foreach (var one in all)
         {
             message.Add(one.Root.group).U8(one.IsRunning ? 1 : 0).U16(Math.Min(one.EntriesOf(player.Glance).Count, ushort.MaxValue))

@@ -47,7 +47,7 @@ public static class SeasonEnd
         var state = realm.People.FindOrMake($"{number}").State;
         state.Name = $"P{number}";
         foreach (var ladder in new[] { state.OneOnOne, state.TwoOnTwo })
-            (ladder.Score, ladder.LifeHigh, ladder.WasPlayed, ladder.Season) = (501 + number % 900, 501 + number % 900, true, LadderRules.SeasonAt(realm.Agenda.Seconds));
+            (ladder.Score, ladder.LifeHigh, ladder.WasPlayed, ladder.Season) = (501 + number % 900, 501 + number % 900, true, LadderRules.SeasonAt(realm.Agenda.Day));
         return true;
     }
 

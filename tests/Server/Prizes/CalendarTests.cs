@@ -1,10 +1,12 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Server;
 using Runemarch.Server.Matches;
 using Runemarch.Server.People;
 using Runemarch.Server.Quests;
 using Runemarch.Server.Replays;
 using Runemarch.Server.Stages;
+using Runemarch.Server.Tournaments;
 using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Server;
@@ -50,6 +52,22 @@ public sealed class CalendarTests : IDisposable
         Assert.Equal(1, home.Realm.Desk<EventDesk>().MatchMoneyFactor);
         home.Sleep(TimeSpan.FromSeconds(20));
         Assert.Equal(2, home.Realm.Desk<EventDesk>().MatchMoneyFactor);
+    }
+
+    /// <summary>Games hear at midnight what has begun and ended: a countdown that ran out at another hour would leave its page wrong until then.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-8)]
+    [InlineData(8)]
+    public void Every_countdown_of_days_runs_out_at_midnight_where_the_server_is(int hoursAhead)
+    {
+        home.SetZone(hoursAhead);
+        home.Restart();
+        var agenda = home.Realm.Agenda;
+        var rounds = Tournament.All(agenda).Where(static one => one.Ends < long.MaxValue).ToList();
+        Assert.Contains(rounds, static round => !round.IsRunning);
+        long[] left = [agenda.SecondsOfWeekLeft, LadderRules.SecondsOfSeasonLeft(agenda), .. rounds.Select(static round => (long)round.StartsIn).Where(static wait => wait > 0), .. rounds.Select(round => round.Ends - agenda.Seconds)];
+        Assert.All(left, seconds => Assert.Equal(0, (agenda.Seconds + seconds + hoursAhead * 3600) % Agenda.SecondsOfDay));
     }
 
     /// <summary>The legend page shows both: the place, and the chest of the week with its weapon.</summary>

@@ -73,6 +73,16 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal(money + 280, ada.Player.State.Money);
     }
 
+    /// <summary>Summer time begins on the cup's last day.</summary>
+    [Fact]
+    public void A_run_goes_on_when_the_clocks_are_changed()
+    {
+        Ask(Join, Cup, Free);
+        home.SetZone(1);
+        ComeBack(days: 1);
+        Assert.Equal([91, 0], [Ask(Join, Cup, Free), Search(ManagerMatch.FIGHT_CHALLENGE_1V1, 2)]);
+    }
+
     private void ComeBack(int days)
     {
         home.Restart(TimeSpan.FromDays(days));
