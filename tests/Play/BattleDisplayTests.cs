@@ -78,6 +78,21 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void Who_is_stunned_beside_a_computer_isnt_told_to_cut_its_turn_short()
+    {
+        const int stun = 101;
+        game.Click("UIBtnTurn");
+        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
+        game.In(static () =>
+        {
+            Hero.AddBuff(stun, Hero)!.duration = 4;
+            Hero.chessFactory.CreatePlayerObject(602, new MapVector(5, 0), Hero.GetBattlePlayer(), null)!.isAIControl = true;
+        });
+        Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").StartsWith("Stunned", StringComparison.Ordinal), 120), game.Read());
+        Assert.Contains("Let your team-mate finish", game.Text("lbBigTip"), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Keys_leave_alone_what_the_menu_covers()
     {
         game.Press(Key.Escape);

@@ -14,6 +14,7 @@ public sealed partial class PanelBattle
     private const float HindranceSeconds = 3;
     private const int StunnedText = 236;
     private const int ShortTurnText = 237;
+    private const int StunnedBesideMateText = 247;
     private const int TheirLastLifeText = 221;
     private const int OwnLastLifeText = 222;
     private const int MateIsDoneText = 239;
@@ -110,10 +111,14 @@ public sealed partial class PanelBattle
         _toldTurn = turn;
         // Whoever leads two heroes would end the other's turn as well.
         if (IsStunned(hero) && !Battle.chessFactory.CharList.Exists(static other => other is { isMyPlayerControl: true, isDead: false } && other.isHero() && !IsStunned(other)))
-            SetBigTip(GetUIString(StunnedText), HindranceSeconds);
+            SetBigTip(GetUIString(HasBusyComputer(hero) ? StunnedBesideMateText : StunnedText), HindranceSeconds);
         else if (BattleGlobal.Instance.CurStageData is { time: > 0 } && BattleGlobal.Instance.IsCurTeamRopeBurn(true))
             SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
     }
+
+    /// <summary>A computer at the hero's side stops acting when its player ends the turn.</summary>
+    private static bool HasBusyComputer(CharObject hero) =>
+        Battle.chessFactory.CharList.Exists(mate => mate is { isAIControl: true, isDead: false } && mate.isHero() && mate.IsInTeam(hero) && !IsStunned(mate));
 
     private static bool IsPair => ManagerMatch.Instance is { isFourPlayer: true } or { is2V2AI: true };
 
