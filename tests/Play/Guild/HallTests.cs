@@ -132,6 +132,17 @@ public sealed class HallTests : IDisposable
     }
 
     [Fact]
+    public void Who_comes_from_the_legends_can_found_a_guild_and_go_to_the_camp()
+    {
+        game.TurnTo(SubSceneHome.LobbyType.Legend_Friend);
+        ada.Click("barGuild");
+        Assert.True(game.Shows("btnMember"));
+
+        ada.Click("Panel_guild btnHome");
+        party.UntilPage(SubSceneHome.LobbyType.Home);
+    }
+
+    [Fact]
     public void The_lair_shows_the_boss_of_the_chosen_level()
     {
         Enter();

@@ -179,7 +179,8 @@ public sealed partial class PanelGuild : PanelBase
 
     private void ShowTabs(eGuildMode page)
     {
-        btnMember.Active = btnGuild.Active = !Match.isFriendWeaponMode;
+        // The legends' page sets its kind of match before there is a room.
+        btnMember.Active = btnGuild.Active = Match is not { isFriendWeaponMode: true, isMapStateBattle: true };
         SetButtonText(btnMember, GetUIString(!Guilds.HasGuild() ? FoundText : page == eGuildMode.Config ? SettingsText : MembersText));
         lbJoinCount.Count(ManagerGuild.GetJoinMemberCount(Guilds.MemberList), Guilds.CheckGradePerm(ManagerGuild.GUILD_PERM_GRADE));
         btnGuildSprite.Active = page is eGuildMode.GuildList or eGuildMode.Chat;
@@ -249,7 +250,7 @@ public sealed partial class PanelGuild : PanelBase
     {
         if (!Match.isMapStateBattle)
         {
-            LobbyWays.Go(LobbyWays.Home);
+            LobbyWays.GoToPage(SubSceneHome.LobbyType.Home);
             PanelFrame.BackHomeMode();
         }
         else if (PanelLobby_Legend.MatchTimer.IsTimeUp())
