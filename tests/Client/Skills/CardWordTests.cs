@@ -374,6 +374,25 @@ public class CardWordTests
 
     [Theory]
     [MemberData(nameof(Skills))]
+    public void A_card_says_when_a_skill_helps_others_alone(int hero, int skill, int weapon)
+    {
+        bool IsAim(int team, string cell)
+        {
+            using var set = new FirstSet();
+            var unit = PlaceWith(set, hero, skill, weapon, "2,2");
+            var target = cell == "2,2" ? unit : set.Place(Pikeling, cell, team);
+            (unit.hpBase, target.hpBase) = (unit.maxHp / 2, target.maxHp / 2);
+            return unit.GetOwnSkillState(skill)!.actionData!.GetCastRange(unit.chessPosition, true).Exists(node => target.IsOnPosition(node.position));
+        }
+
+        if (!IsAim(1, "2,3") || IsAim(2, "2,3") || IsAim(1, "2,2"))
+            return;
+        using var texts = new FirstSet();
+        Assert.Contains("not yourself", GameData.Instance.GetSkillData(skill)!.Description, StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [MemberData(nameof(Skills))]
     public void A_card_says_when_towers_are_spared(int hero, int skill, int weapon)
     {
         const int tower = 2101;
