@@ -279,7 +279,7 @@ public class CardWordTests
             }
         }
         using var set = new FirstSet();
-        Assert.Equal(isShot, GameData.Instance.GetSkillData(skill)!.Tip.Contains("mind the towers", StringComparison.Ordinal));
+        Assert.Equal(isShot, Regex.IsMatch(GameData.Instance.GetSkillData(skill)!.Tip, "mind the towers|towers strike"));
     }
 
     [Theory]
