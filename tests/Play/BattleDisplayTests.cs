@@ -5,6 +5,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 using Xunit;
 
