@@ -12,7 +12,7 @@ namespace Runemarch.Tests.Client.Skills;
 /// <summary>Every skill that a player can have: what is paid does something, and is ready again when the card says.</summary>
 public class CardWordTests
 {
-    private const int Corin = 602, Ansa = 605, Hob = 622, Pikeling = 1113, Wyrm = 2911, Pike = 7002, Axe = 9021, Rooted = 102;
+    private const int Corin = 602, Ansa = 605, Hob = 622, Pikeling = 1113, Wyrm = 2911, Pike = 7002, Axe = 9021, Rooted = 102, Silenced = 103;
     private const int Entrance = 11;
 
     public enum Situation
@@ -389,6 +389,23 @@ public class CardWordTests
             return;
         using var texts = new FirstSet();
         Assert.Contains("not yourself", GameData.Instance.GetSkillData(skill)!.Description, StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [MemberData(nameof(Skills))]
+    public void A_card_that_lifts_silence_says_that_its_caster_must_be_free_of_it(int hero, int skill, int weapon)
+    {
+        using var set = new FirstSet();
+        var unit = PlaceWith(set, hero, skill, weapon, "2,2");
+        var ally = set.Place(Pikeling, "2,3", 1);
+        ally.AddBuff(Silenced, set.Place(Pikeling, "5,7", 2));
+        var slot = unit.GetOwnSkillState(skill)!;
+        if ((slot.skillData!.Target & TARGET_TYPE.SPACE) != 0 || !slot.actionData!.GetCastRange(unit.chessPosition, true).Exists(node => ally.IsOnPosition(node.position)))
+            return;
+        set.Cast(unit, skill, "2,3");
+        if (ally.IsMagicNoSkill())
+            return;
+        Assert.Contains("not while you are [link=5]silenced", slot.skillData.Description, StringComparison.Ordinal);
     }
 
     [Theory]
