@@ -51,6 +51,7 @@ internal static class Balance
         | hard heroes | strike before they walk away, and keep less to their towers from turn 12 on |
         | usual and hard heroes | drink a cordial when they are hurt, once a battle |
         | Nix | hides at the end of her turns; only who stands beside her can strike her |
+        | a computer beside the player | acts until the player ends the turn. Who waits for it won 32 of 33 easy battles of four, who was quick 22 |
 
         After turn 20 of a match the towers decide: group 15 of mapevent.xml. These battles here go on to turn 30.
         Levels, prices, energy and rewards are measured in [economy.md](economy.md).
