@@ -58,6 +58,9 @@ public sealed class AimTests : IDisposable
     // Out of the skill's reach, though a strike may get there.
     [InlineData(false, 0, "3,2", "12/209")]
     [InlineData(false, 0, "5,7", "12/238")]
+    // In reach, but empty, or taken by a unit that the skill isn't for.
+    [InlineData(false, 2, "1,2", "12/131")]
+    [InlineData(false, 2, "2,3", "12/248")]
     public void A_tap_that_does_nothing_yet_says_why(bool isFast, int shape, string taps, string hints)
     {
         var spy = new Spy();
@@ -65,6 +68,7 @@ public sealed class AimTests : IDisposable
         GameGlobal.Instance.UseFastSkill = isFast;
         var hero = PlaceHero(new SkillGameData { UseRange = shape, Distance = 2, Target = TARGET_TYPE.MINION | TARGET_TYPE.HERO }, true);
         battle.Place(battle.Monster(), 3, 2, 2);
+        battle.Place(battle.Monster(TARGET_TYPE.TOWER), 2, 3, 2);
         Aim(hero, taps);
         Assert.Equal(hints, string.Join(' ', spy.Told));
     }

@@ -10,6 +10,7 @@ internal sealed partial class Hand
 {
     private const int TAP_EFFECT = 9;
     private const int NO_TARGET_TEXT = 131;
+    private const int WRONG_TARGET_TEXT = 248;
     private const int WALK_TEXT = 206;
     private const int CAST_TEXT = 207;
     private const int WALK_FIRST_TEXT = 208;
@@ -28,7 +29,7 @@ internal sealed partial class Hand
 
     public void OnClick(MapVector pos)
     {
-        var isUnitThere = IsVisibleUnitOn(pos);
+        var isUnitThere = FindVisibleUnit(pos) is not null;
         if (IsAiming)
             TapWhileAiming(pos, isUnitThere);
         else if (SceneBattle.Instance.isPlayerControl)
@@ -193,14 +194,14 @@ internal sealed partial class Hand
         return null;
     }
 
-    private bool IsVisibleUnitOn(MapVector pos)
+    private CharObject? FindVisibleUnit(MapVector pos)
     {
         foreach (var other in unit.chessFactory.GetCharObjsByPos(pos))
         {
             if (!other.IsStatusHideInfo() && !other.IsInvisible(unit, false))
-                return true;
+                return other;
         }
-        return false;
+        return null;
     }
 
     private void TapWhileAiming(MapVector pos, bool isUnitThere)
@@ -237,7 +238,10 @@ internal sealed partial class Hand
         }
         else if (mapSkillUseRange.Contains(pos))
         {
-            ShowHint(NO_TARGET_TEXT);
+            if (FindVisibleUnit(pos) is { } other)
+                ShowHint(WRONG_TARGET_TEXT, other.name);
+            else
+                ShowHint(NO_TARGET_TEXT);
             BattleScreens.Instance.SetSkillTip(activeSkillState?.GetTip() ?? "", true);
         }
         else
