@@ -46,6 +46,7 @@ public sealed partial class UsedWorldTests
         using var game = Wanderer.Fiddle(new GameRun(server), seed, acts: 60);
         var ada = new Shopper(game);
         ada.Enter();
+        ada.Touch(9);
         ada.Press(Shopper.WithMoney);
         ada.SayYes();
         Assert.True(game.WaitUntil(static () => NetManager.Instance.IsBlocking));

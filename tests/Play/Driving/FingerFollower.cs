@@ -77,13 +77,15 @@ public sealed class FingerFollower(GameRun game)
     public void FinishFirstSteps() => Until(
         static () => FunctionStateManager.Instance.CheckFunctionTutorial(FunctionStateManager.FUNCTION_GUIDE_1V1_RANK), DoTheObvious, patience: 900);
 
-    /// <summary>What needs no finger: fighting, taking a reward, saying no to offers, leaving a result.</summary>
+    /// <summary>What needs no finger: fighting, taking a reward, opening packs, saying no to offers, leaving a result.</summary>
     public void DoTheObvious()
     {
-        if (game.In(static () => SceneController.Instance.isLoading || (!IsCovered && (Guide is not null || PanelBattleTutorial.Current is not null))))
+        if (game.In(static () => SceneController.Instance.isLoading || (!IsCovered && (Guide is { Button.Active: true } || PanelBattleTutorial.Current is not null))))
             return;
         if (game.In(static () => PanelManager.Instance.PanelIsActive("Panel_reward")))
             game.Click(game.Pixels(0, -560));
+        else if (game.Shows("Panel_item_pack"))
+            new Shopper(game).OpenPacks();
         else if (Array.Exists(waysOut, game.Shows) && !IsOvertaken())
             game.Click(Array.Find(waysOut, game.Shows)!);
         else if (game.In(static () => SceneBattle.Instance is { isGamePlaying: true }))

@@ -44,6 +44,7 @@ public sealed class StallTests : AtTheFair
     public void Packs_are_opened_one_by_one_and_all_at_once_and_the_counter_ends_at_what_was_credited()
     {
         Ada.Enter();
+        Ada.Touch(9);
         Ada.Pay(Shopper.WithMoney);
         Assert.Equal(1, Ada.OpenPacks());
 
@@ -146,6 +147,7 @@ public sealed class StallTests : AtTheFair
 
         // From there "back" leads home, also when packs were opened meanwhile.
         Ada.Enter();
+        Ada.Touch(9);
         Ada.Pay(Shopper.WithMoney);
         Ada.OpenPacks();
         Ada.Press("Panel_shop/btnBack", before: 1);

@@ -92,19 +92,20 @@ public sealed class ResultPageTests
     }
 
     [Theory]
-    [InlineData(FirstStage, ManagerMatch.FIGHT_HERO_ADVENTURE, true, "")]
-    [InlineData(FirstStage, ManagerMatch.FIGHT_HERO_ADVENTURE, false, "Experience +20. Only a win brings more.")]
-    [InlineData(16011, ManagerMatch.FIGHT_HERO_CHALLENGE, true, "")]
-    [InlineData(16031, ManagerMatch.FIGHT_HERO_CHALLENGE, true, "This task pays once, and you have its prize.")]
-    public void A_result_without_a_card_says_what_there_was_or_why_there_is_nothing(int stage, int fightType, bool wins, string line)
+    [InlineData(FirstStage, ManagerMatch.FIGHT_HERO_ADVENTURE, 1, "")]
+    [InlineData(FirstStage, ManagerMatch.FIGHT_HERO_ADVENTURE, 2, "Experience +20. Only a win brings more.")]
+    [InlineData(FirstStage, ManagerMatch.FIGHT_HERO_ADVENTURE, 0, "Experience +20. Only a win brings more.")]
+    [InlineData(16011, ManagerMatch.FIGHT_HERO_CHALLENGE, 1, "")]
+    [InlineData(16031, ManagerMatch.FIGHT_HERO_CHALLENGE, 1, "This task pays once, and you have its prize.")]
+    public void A_result_without_a_card_says_what_there_was_or_why_there_is_nothing(int stage, int fightType, int winner, string line)
     {
         using var game = GameRun.Seeded(static (_, player) => player.State.Stages[16031] = new StageProgress { IsOpen = true, Stars = [true, false, false] });
         game.EnterStage(stage, fightType, hero: 1);
         var party = new Party(game);
         party.Begin();
-        Party.Decide(game, game.In(() => wins ? BattleGlobal.Instance.MyPlayerTeamID : 3 - BattleGlobal.Instance.MyPlayerTeamID));
-        party.UntilShown("expBarGroup");
-        Assert.Equal(line, game.In(static () => Page.lbExpOnly.Text));
+        Party.Decide(game, winner);
+        party.UntilShown("lbExpOnly");
+        Assert.Equal(line, game.Text("lbExpOnly"));
     }
 
     /// <summary>The server inside a game ends with it, when its player closes it. Any other one ends for reasons of its own.</summary>

@@ -14,6 +14,7 @@ public class SingleChat
 
     public ChatType type;
     public string content = "";
+    public bool isRead;
 
     /// <summary>Local time.</summary>
     public DateTime dTime;

@@ -22,6 +22,9 @@ public sealed partial class PanelSkillInfo : PanelAnimate
     public Label lbSkillName = null!;
     public Label lbSkillContent = null!;
     public Label lbCloseHint = null!;
+
+    /// <summary>How words explain themselves, where the text has any and the player's finger is free.</summary>
+    public Label lbHoldHint = null!;
     public Label lbSkillState = null!;
     public Label lbCooldown = null!;
     public Sprite spSkillRange = null!;
@@ -111,6 +114,7 @@ public sealed partial class PanelSkillInfo : PanelAnimate
         blackBgDark.Object.Active = isDark;
         blackBg.Object.Active = !isDark;
         lbCloseHint.Text = GetUIString(parm.closeType ? LetGo : TapAnywhere);
+        lbHoldHint.Object.Active = !parm.closeType && parm.content.Contains("[link=");
         ShowOffers(parm, isOffered: !isBuff && !IsInBattle);
         ShowRange(!isBuff && spSkillRange.SpriteName.Length > 0);
     }
@@ -151,6 +155,11 @@ public sealed partial class PanelSkillInfo : PanelAnimate
         if (isShown)
             end -= Gap + manualPage.Height;
         end = PlaceOffers(end);
+        if (lbHoldHint.Object.Active)
+        {
+            lbHoldHint.Object.LocalPosition = lbHoldHint.Object.LocalPosition with { Y = end - Gap - lbHoldHint.Height / 2f };
+            end -= lbHoldHint.Height;
+        }
         var hint = lbCloseHint.Object;
         hint.LocalPosition = hint.LocalPosition with { Y = end - Gap - lbCloseHint.Height / 2f };
         var top = paper.Object.LocalPosition.Y;

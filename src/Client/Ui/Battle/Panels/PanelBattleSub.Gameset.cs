@@ -76,7 +76,7 @@ public sealed partial class PanelBattleSub
         gridBtn.Reposition();
         btnNext.Get<Collider>()!.Enabled = false;
         btnNext.Active = false;
-        rewardObj.Active = advStarGroup.Object.Active = false;
+        rewardObj.Active = lbExpOnly.Object.Active = advStarGroup.Object.Active = false;
         foreach (var page in Pages)
             page.Active = page == GamesetPage;
         var result = _battleSubPram?.winType ?? Draw;

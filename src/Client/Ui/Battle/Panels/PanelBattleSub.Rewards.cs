@@ -61,7 +61,7 @@ public sealed partial class PanelBattleSub
             _ = CoroutineWorker / TweenForCoroutine.To(this, MakeRoomForStars(), 0, 1, 0.4f, 0, Ease.InOutSine, SetAdventureStars);
         _ = CoroutineWorker / TweenForCoroutine.WaitAndDo(0, () =>
         {
-            expBarGroup.Active = true;
+            expBarGroup.Active = lbExpOnly.Object.Active = true;
             foreach (var tween in expBarTweeners)
                 Restart(tween);
             if (!isRankMode)

@@ -277,7 +277,7 @@ public sealed partial class PanelBattleSub : PanelBase
     {
         advStarGroup.Alpha = 0;
         advStarGroup.Object.Active = false;
-        expBarGroup.Active = false;
+        expBarGroup.Active = lbExpOnly.Object.Active = false;
         panelWinScaleOut.LocalScale = Vector3.One;
         btnNext.Active = true;
         WinPage.LocalPosition = WinPage.LocalPosition with { Y = WinPageLow };

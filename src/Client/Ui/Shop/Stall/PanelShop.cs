@@ -93,7 +93,8 @@ public sealed partial class PanelShop : PanelBase
                 SetSelectItem(FirstPack);
                 MarkUIDirty();
                 break;
-            case [3, ..]:
+            // A tap anywhere carries this out: nobody means to spend anything by it.
+            case [3, ..] when GetItemSingleInfo(_curChoiceShopItemID) is { bIsShowTextItem: true }:
                 _ = CoroutineWorker + ManagerGashapon.Instance.coBuyItem(_curChoiceShopItemID, GameDef.REWARD_TYPE_MONEY, cbGashaBuyEvent);
                 break;
         }

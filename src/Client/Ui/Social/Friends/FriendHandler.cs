@@ -21,6 +21,7 @@ public sealed class FriendHandler : Component
     private const int ChallengeText = 24;
     private const int WatchText = 29;
     private const int BusyText = 210;
+    private const int UnreadText = 213;
     private const float NearLine = 20;
     private const float FarLine = 33;
 
@@ -85,6 +86,15 @@ public sealed class FriendHandler : Component
     }
 
     public void SetOffline() => Tint(_Data is { isOnline: true } ? Color.White : Away);
+
+    /// <summary>A line that its reader has missed stands where the row says what the friend is doing.</summary>
+    public void ShowUnread()
+    {
+        if (ManagerFriend.Instance.GetUnread(GetPlayerID()) is not { } line)
+            return;
+        Show(lbState?.Object, false);
+        Write(lbRankName, GameData.GetUIString(PanelUiDefine.PANEL_FRIEND, UnreadText, line.content));
+    }
 
     /// <summary>The buttons by which one becomes a friend, or stops being one.</summary>
     public void SetInvite()

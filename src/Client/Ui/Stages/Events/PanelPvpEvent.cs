@@ -24,6 +24,7 @@ public sealed partial class PanelPvpEvent : PanelBase
     private const int OtherEventText = 9;
     private const int NotOpenText = 24;
     private const int PlaceText = 110;
+    private const int FreePlaceText = 111;
     private const int FreeEntry = -1;
 
     public SceneObject transAnchorTop = null!;
@@ -213,7 +214,7 @@ public sealed partial class PanelPvpEvent : PanelBase
         var slot = button == btnBuyStageEnergy ? 0 : 1;
         var (payType, currency, price) = button == btnJoinFree ? (FreeEntry, GameDef.REWARD_TYPE_GOLD, 0) : (root.PriceType[slot], root.PriceType[slot], root.Price[slot]);
         var question = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(
-            PanelUiDefine.PANEL_SHOP, questionText, GameData.GetRewardName(currency, 0), price.ToText(), GetUIString(PlaceText, root.szName)), true);
+            PanelUiDefine.PANEL_SHOP, questionText, GameData.GetRewardName(currency, 0), price.ToText(), GetUIString(price == 0 ? FreePlaceText : PlaceText, root.szName)), true);
         yield return question;
         var request = new CallBackSimpleCommand3(Protocol.CSIMP_CMD_JOIN_CHALLENGE, root.nGroup, payType, 0);
         if (question.ack != MsgboxAck.Yes || !request.Send())
