@@ -123,6 +123,20 @@ public sealed class AimTests : IDisposable
         Assert.Equal(("Draw it", hint), (Assert.Single(spy.Reminders), string.Join(' ', spy.Told)));
     }
 
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(4, false)]
+    public void A_dash_on_the_spot_is_cast_only_where_it_strikes(int foe, bool isCast)
+    {
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var hero = PlaceHero(new SkillGameData { SkillLogic = 611, UseRange = 2, Distance = 5, Type = SkillGameData.FLAG_DISPLACE, Target = TARGET_TYPE.SPACE, FireRange = 1, AffectTeam = 2, AffectTarget = TARGET_TYPE.MINION, SkillParam1 = 2, Tip = "Draw it" }, true);
+        battle.Place(battle.Monster(), foe, 2, 2);
+        (hero.GetOwnSkill(1)!.lastCasterPos, hero.GetOwnSkill(1)!.lastTargetPos) = (new(2, 2), new(3, 2));
+        Aim(hero, "2,2 2,2");
+        Assert.Equal((isCast, !isCast), (NetBattleQueue.Instance.isSending, spy.Reminders.Contains("Draw it")));
+    }
+
     [Fact]
     public void A_shown_cast_waits_for_its_viewer()
     {

@@ -213,6 +213,11 @@ internal sealed partial class Hand
         {
             if (checkSkill.Contains(pos))
             {
+                if (IsRunningNowhere())
+                {
+                    BattleScreens.Instance.SetSkillTip(activeSkillState!.GetTip(), true);
+                    return;
+                }
                 // A skill on the hero itself takes a single tap and teaches nothing.
                 _hasCastByTap |= pos != activeChessPos;
                 _activeSkillPosList.Add([.. checkSkill]);
@@ -387,6 +392,12 @@ internal sealed partial class Hand
         CancelUseSkill(true);
         return false;
     }
+
+    // Two taps on a hero who already stands at the foe may strike from there; elsewhere they would cost the turn's walk for nothing.
+    private bool IsRunningNowhere() =>
+        checkSkill.Count == 1
+        && IsAimingPath()
+        && !activeSkillState!.actionData!.GetCastTarget(activeChessPos, checkSkill[0], false).Exists(struck => !struck.IsInvisible(unit, false));
 
     private bool ExtendSkillPath(MapVector pos)
     {
