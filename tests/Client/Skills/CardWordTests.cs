@@ -671,6 +671,29 @@ public class CardWordTests
     }
 
     [Theory]
+    [InlineData(601)]
+    [InlineData(Corin)]
+    [InlineData(Ansa)]
+    [InlineData(606)]
+    [InlineData(682)]
+    public void A_computer_strikes_before_it_leaps_away(int hero)
+    {
+        const int tower = 2101, leap = 9;
+        using var set = new FirstSet();
+        var (unit, foe) = (set.Place(hero, "2,3", 1), set.Foe("2,4"));
+        set.Place(tower, "2,6", 2).ForceUpdateCharAbility();
+        unit.hpBase = 100;
+        // It has walked there, and can't walk back.
+        unit.isActionMoved = true;
+        unit.isAIControl = true;
+        var (whole, left) = (foe.hpBase, -1);
+        unit.onUseSkill += skill => left = skill == leap ? foe.hpBase : left;
+        for (var i = 0; i < 8 && unit.Think(); i++)
+            set.Run();
+        Assert.InRange(left, 0, whole - 1);
+    }
+
+    [Theory]
     [InlineData(300, true)]
     [InlineData(1000, false)]
     public void A_computer_drinks_when_it_is_hurt(int life, bool drinks)
