@@ -1,4 +1,5 @@
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Social;
@@ -69,7 +70,16 @@ internal sealed class SocialTour : Tour
     {
         Say("Are you up for a duel?");
         Picture(run, "notice");
-        Click("_chatNoti/background");
+        run.Wait(5);
+        run.In(() =>
+        {
+            var away = ManagerFriend.Instance.FriendList[1];
+            (away.nMapSvrID, away.GuildName) = (0, "The Hedge Wardens");
+            run.Find("Panel_friend").Get<PanelFriend>()!.ChangePage(PanelFriend.eFriendMode.Myfriend, true);
+        });
+        run.Step(2);
+        Picture(run, "friends_unread");
+        run.In(() => SceneController.Instance.CurScene!.ShowPanel(PanelChat.PanelName, new ShowChatParam { p = ManagerFriend.Instance.FriendList[0] }));
         foreach (var line in new[] { "Always ⚔😄", "[ff0000]not red[-], and a line that is long enough to be broken twice or so in its bubble" })
         {
             run.Click("_lbInputContent");

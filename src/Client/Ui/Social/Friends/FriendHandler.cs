@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
@@ -93,7 +94,7 @@ public sealed class FriendHandler : Component
         if (ManagerFriend.Instance.GetUnread(GetPlayerID()) is not { } line)
             return;
         Show(lbState?.Object, false);
-        Write(lbRankName, GameData.GetUIString(PanelUiDefine.PANEL_FRIEND, UnreadText, line.content));
+        Write(lbRankName, GameData.GetUIString(PanelUiDefine.PANEL_FRIEND, UnreadText, Beginning(line.content)));
     }
 
     /// <summary>The buttons by which one becomes a friend, or stops being one.</summary>
@@ -170,6 +171,19 @@ public sealed class FriendHandler : Component
             row.runClick ??= OnClickFriend;
         PyxEventListener.Get(playerIcon).runLongPress = _ => coFriendInfo();
         weapon?.InitPressEvent();
+    }
+
+    /// <summary>As much as the row has room for. Chinese letters are twice as wide.</summary>
+    private static string Beginning(string line)
+    {
+        const int room = 24;
+        var (width, letters) = (0, StringInfo.GetTextElementEnumerator(line));
+        while (letters.MoveNext())
+        {
+            if ((width += letters.GetTextElement()[0] < '\u1100' ? 1 : 2) > room)
+                return $"{line[..letters.ElementIndex]}…";
+        }
+        return line;
     }
 
     private static string Text(int id) => GameData.GetUIString(PanelUiDefine.PANEL_FRIEND, id);
