@@ -20,6 +20,9 @@ public sealed class PanelshowVs : PanelBase
     private const int FirstEnemy = 2;
     private const int LastEnemy = 3;
     private const int ArenaBackground = 1;
+    private const int OneIsMissing = 413;
+    private const int ThreeAreMissing = 424;
+    private const int OpponentsAreMissing = 425;
     private const float Gap = 0.2f;
     private const float DuelDelay = 1.1f;
 
@@ -107,6 +110,7 @@ public sealed class PanelshowVs : PanelBase
         const int usualSeconds = 30;
         var isSearch = !Match.isFriendMode && (Match.isTwoPlayer || Match.isFourPlayer);
         MatchTime.Object.Active = isSearch && !ManagerReplay.Instance.ReplayMode;
+        MatchTime.SetUIStringID(Match.isTwoPlayer ? OneIsMissing : FriendRoom.Partner is null ? ThreeAreMissing : OpponentsAreMissing);
         var online = Match.isTwoPlayer ? VynGlobal.Instance.RankNum : VynGlobal.Instance.Rank2Num;
         var seconds = online > 0 ? 3600 / online : usualSeconds;
         var isMaster = PlayerGlobal.Instance.isGM();
