@@ -57,6 +57,19 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void Who_reads_that_the_turn_has_come_can_act()
+    {
+        var words = game.Find("turnEffect").GetAllBelow<Label>();
+        for (var turn = 0; turn < 5; turn++)
+        {
+            game.Click("UIBtnTurn");
+            Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60), game.Read());
+            Assert.True(game.WaitUntil(() => words.Exists(static word => word is { Alpha: >= 1, Object.ActiveInHierarchy: true }), 60), game.Read());
+            Assert.True(game.In(static () => SceneBattle.Instance is { isPlayerControl: true } battle && battle.isReadyForControlNew()), $"turn {turn}");
+        }
+    }
+
+    [Fact]
     public void A_hero_that_can_do_nothing_is_explained_and_the_turn_can_be_ended()
     {
         const int stun = 101;

@@ -18,6 +18,8 @@ public sealed partial class PanelBattle
     private const int TheirLastLifeText = 221;
     private const int OwnLastLifeText = 222;
     private const int MateIsDoneText = 239;
+    private const int FromTheStartText = 249;
+    private const float FromTheStartSeconds = 5;
 
     public BattleTipHandler battlTip = null!;
     public Label lbSkillTip = null!;
@@ -33,6 +35,7 @@ public sealed partial class PanelBattle
     private float _skillTipTime;
     private int _toldTurn;
     private int _toldMateTurn;
+    private bool _toldOfPast;
     private readonly int[] _toldFalls = new int[3];
 
     /// <summary>Explains the unit on which the pointer rests.</summary>
@@ -134,6 +137,16 @@ public sealed partial class PanelBattle
             return;
         _toldMateTurn = battle.CurSubTurnNumber;
         SetBigTip(GetUIString(MateIsDoneText, waiting.playerName), HindranceSeconds);
+    }
+
+    /// <summary>Said once to who comes to watch a match that has been going on.</summary>
+    private void TellOfPast()
+    {
+        var newest = NetBattleQueue.Instance.NewestSyncTurn / BattleGlobal.StepsOfATurn;
+        if (_toldOfPast || !ManagerMatch.Instance.isViewMode || newest <= BattleGlobal.Instance.CurSubTurnNumber)
+            return;
+        _toldOfPast = true;
+        SetBigTip(GetUIString(FromTheStartText, $"{newest}"), FromTheStartSeconds);
     }
 
     /// <summary>Said when a hero has fallen whose next fall ends the battle. A pair has its own rule.</summary>

@@ -195,7 +195,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
         tfPing.Active = PlaysWithOthers;
         spPing.Active = spPingX.Active = spPingWait.Active = false;
         ShowLastSeconds(0);
-        _initMsg = false;
+        _initMsg = _toldOfPast = false;
         SendSurrendering = false;
         ForgetHistory();
     }
@@ -211,6 +211,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
                     UpdateTowerState();
                 TellOfLastLife();
                 TellOfWaitingMate();
+                TellOfPast();
                 UpdateTurnTimeObject();
                 UpdateTurnEffect();
                 UpdateSkillTip();
