@@ -108,6 +108,9 @@ public sealed class aGroupHeroInfo
         Write(lbMasterCount, leader?.MasterCount ?? 0);
 
         hero2DHandler.SetHero(unit.dataID, isEnemy, "");
+        // Once is enough.
+        if (lbHeroName.Text == unit.name)
+            hero2DHandler.SetHeroName("");
         if (owner is not null && (owner.isPlayer() || owner.isServerPlayer()))
             hero2DHandler.SetRank(PlayerRank.GetGrade(owner.rankScore));
         else if (GameData.Instance.GetMonsterData(unit.dataID) is { } row)
