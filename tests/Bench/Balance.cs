@@ -49,7 +49,7 @@ internal static class Balance
         | battering rams | go for the towers: what has to be held falls without its hero |
         | clumsy heroes | buy until their purse is nearly empty: 100 coins more in it are 100 coins of weapons |
         | hard heroes | strike before they walk away, and keep less to their towers from turn 12 on |
-        | usual and hard heroes | drink a cordial when they are hurt, once a battle |
+        | usual and hard heroes | drink a cordial when they are hurt, once a battle, and strike before they leap away |
         | Nix | hides at the end of her turns; only who stands beside her can strike her |
         | a computer beside the player | acts until the player ends the turn. Who waits for it won 32 of 33 easy battles of four, who was quick 22 |
 
