@@ -694,6 +694,26 @@ public class CardWordTests
     }
 
     [Theory]
+    [InlineData("0,3")]
+    [InlineData("2,2")]
+    [InlineData("4,2")]
+    [InlineData("5,3")]
+    public void A_computer_does_not_know_where_a_den_hides_its_foe(string den)
+    {
+        const int inTheDen = 559;
+        using var set = new FirstSet();
+        var (corin, nix) = (set.Place(Corin, "2,6", 1), set.Place(608, den, 2));
+        nix.AddBuff(inTheDen, nix);
+        nix.ForceUpdateCharAbility();
+        // An easy prey, if only he knew.
+        nix.hpBase = 150;
+        corin.isAIControl = true;
+        for (var i = 0; i < 8 && corin.Think(); i++)
+            set.Run();
+        Assert.Equal((true, 150), (nix.IsMagicInvisible(), nix.hpBase));
+    }
+
+    [Theory]
     [InlineData(300, true)]
     [InlineData(1000, false)]
     public void A_computer_drinks_when_it_is_hurt(int life, bool drinks)

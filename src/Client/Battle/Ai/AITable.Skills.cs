@@ -29,7 +29,7 @@ public sealed partial class AITable
         for (var i = 0; i < cells.Length; i++)
         {
             var cell = cells[i];
-            skill.Reach.FindHits(pos, cell, hit);
+            FindHits(skill, pos, cell);
             var isIdle = idleOnesAreAlike && hit.Count == 0;
             if (isIdle && hasIdleCell)
             {
@@ -53,9 +53,20 @@ public sealed partial class AITable
                 if (AddNextStep(node, next, pos, cell, slot, flag) is not { } step)
                     return;
                 node = step;
-                skill.Reach.FindHits(pos, cell, hit);
+                FindHits(skill, pos, cell);
             }
             AddAim(node, skill, pos, cell, cells.Length, slot, flag);
+        }
+    }
+
+    /// <summary>A blow may fall on somebody hidden, but nobody aims it there for that.</summary>
+    private void FindHits(Skill skill, MapVector pos, MapVector cell)
+    {
+        skill.Reach.FindHits(pos, cell, hit);
+        for (var i = hit.Count - 1; i >= 0; i--)
+        {
+            if (hit[i].IsInvisible(actor, false))
+                hit.RemoveAt(i);
         }
     }
 

@@ -132,6 +132,9 @@ public sealed partial class AITable
                 continue;
             if (unit.isTrap())
                 traps |= CellBits.Of(unit.chessPosition, unit.volume);
+            // Whom nobody sees draws nobody near.
+            else if (unit.IsInvisible(actor, false))
+                continue;
             else if (unit.isNomalUnit())
                 Measure(minionGap, unit);
             else if (unit.isHero())
