@@ -150,12 +150,9 @@ internal sealed class ShopTour : Tour
     {
         shopper.Enter("tabGold");
         shopper.AskForGold();
-        After(0.5, "store_sheet");
-        shopper.Press("btnTakeGold");
         shopper.SayOk();
-        shopper.Press("_btnBuy");
-        shopper.SayYes();
-        shopper.Await(() => run.Shows("btnComeAgain"), "the store's sheet");
+        shopper.AskForGold();
+        shopper.AwaitSheet();
         After(0.5, "store_taken");
         shopper.Press("btnComeAgain");
         run.In(static () => ManagerPayStore.Instance.SetOnSellPayItem(new ServerBitArray()));

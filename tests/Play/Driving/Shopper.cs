@@ -146,13 +146,14 @@ public sealed class Shopper(GameRun run)
         return count;
     }
 
-    /// <summary>Up to the store's sheet.</summary>
     public void AskForGold()
     {
         Press("_btnBuy");
         SayYes();
-        Await(() => run.Shows("btnTakeGold"), "the store's sheet");
     }
+
+    /// <summary>Of a product that was taken before on the same day.</summary>
+    public void AwaitSheet() => Await(() => run.Shows("btnComeAgain"), "the store's sheet");
 
     private System.Numerics.Vector2? PlaceOf(int offer) => run.In<System.Numerics.Vector2?>(() =>
         run.Find(PanelShop.PanelName).GetAllBelow<PyxEventListener>().Find(cell => (cell.parameter as SingleOffer)?.nID == offer) is { } found

@@ -148,7 +148,7 @@ public sealed class DeveloperToolTests
 
     private static void ClearTheWay(GameRun run)
     {
-        foreach (var closer in new[] { "_conformPageBtnYes", "_yesnoPageBtnYes", "btnClosePage", "btnCloseAccount", "btnCloseMailAccount", "btnLeaveGold" })
+        foreach (var closer in new[] { "_conformPageBtnYes", "_yesnoPageBtnYes", "btnClosePage", "btnCloseAccount", "btnCloseMailAccount", "btnComeAgain" })
         {
             if (!run.Shows(closer))
                 continue;

@@ -1,5 +1,8 @@
+using System.Net;
+using System.Runtime.CompilerServices;
 using Runemarch.Client.Data;
-using Runemarch.Server.People;
+using Runemarch.Client.Platform;
+using Runemarch.Server.Web;
 using Xunit;
 
 namespace Runemarch.Tests.Play;
@@ -13,31 +16,26 @@ public sealed class PracticeStoreTests : AtTheFair
     {
         Ada.Enter("tabGold");
         Assert.Equal("Free (practice)", Game.Text("_btnBuy"));
-        Ada.AskForGold();
-        Ada.Press("btnLeaveGold");
+        Ada.Press("_btnBuy");
+        Ada.Press("_yesnoPageBtnNo");
         AssertEnded(Rich);
 
+        var paths = PathsOf(Game.Server.Call(static realm => realm.Web));
+        var takeOrder = paths[PracticeStore.OrderPath];
+        paths[PracticeStore.OrderPath] = static _ => Task.FromResult(WebReply.Of(HttpStatusCode.Forbidden));
         Ada.AskForGold();
-        // The server takes no further order.
-        Game.HearServer();
-        Game.OnServer(static (_, player) => player.State.Orders.AddRange(Enumerable.Repeat(new StoreOrder(), 10)));
-        Ada.Press("btnTakeGold");
         AssertEnded(Rich);
 
+        paths[PracticeStore.OrderPath] = takeOrder;
         Ada.AskForGold();
-        var button = Game.PlaceOf("btnTakeGold");
-        Game.Click(button);
-        Game.Click(button);
         Ada.SayOk();
         AssertEnded(Rich + Handful);
 
         // The second time on one day there is only the time to wait, and the shelf says so beforehand.
         Ada.Await(() => Game.Text("_btnBuy") == "Free tomorrow", "the shelf's new price");
-        Ada.Press("_btnBuy");
-        Ada.SayYes();
-        Ada.Await(() => Game.Shows("btnComeAgain"), "the store's sheet");
+        Ada.AskForGold();
+        Ada.AwaitSheet();
         Assert.Matches(@"\d\d:\d\d:\d\d", Game.Text("lbTerms"));
-        Assert.False(Game.Shows("btnTakeGold"));
         Ada.Press("btnComeAgain");
         AssertEnded(Rich + Handful);
     }
@@ -45,7 +43,7 @@ public sealed class PracticeStoreTests : AtTheFair
     [Fact]
     public void Who_comes_back_on_the_same_day_sees_what_was_taken_before()
     {
-        Game.OnServer(static (_, player) => player.State.Today.StoreProducts.Add(1));
+        TakeBefore();
         Ada.Enter("tabGold");
         Ada.Await(() => Game.Text("_btnBuy") == "Free tomorrow", "the price of what was taken");
     }
@@ -53,10 +51,12 @@ public sealed class PracticeStoreTests : AtTheFair
     [Fact]
     public void A_sheet_that_is_left_alone_cancels_itself()
     {
+        TakeBefore();
         Ada.Enter("tabGold");
         Ada.AskForGold();
+        Ada.AwaitSheet();
         Game.In(static () => Engine.Time.Scale = 50);
-        Ada.Await(() => !Game.Shows("btnTakeGold"), "the end of the sheet");
+        Ada.Await(() => !Game.Shows("btnComeAgain"), "the end of the sheet");
         Game.In(static () => Engine.Time.Scale = 1);
         AssertEnded(Rich);
     }
@@ -64,10 +64,12 @@ public sealed class PracticeStoreTests : AtTheFair
     [Fact]
     public void A_second_connection_ends_the_purchase_and_its_sheet()
     {
+        TakeBefore();
         Ada.Enter("tabGold");
         Ada.AskForGold();
+        Ada.AwaitSheet();
         using (Game.OnAnotherMachine())
-            Ada.Await(() => !Game.Shows("btnTakeGold"), "the end of the sheet");
+            Ada.Await(() => !Game.Shows("btnComeAgain"), "the end of the sheet");
         Ada.SayOk();
         Game.SignIn();
         AssertEnded(Rich);
@@ -79,8 +81,7 @@ public sealed class PracticeStoreTests : AtTheFair
         Ada.Enter("tabGold");
         Ada.AskForGold();
         Game.Server.Restart();
-        Ada.Await(() => Game.Server.Call(static realm => realm.Online.Any()), "the client's return", seconds: 100);
-        Ada.Press("btnTakeGold");
+        Ada.Await(() => Game.Shows("_conformPageBtnYes"), "the gold", seconds: 100);
         Ada.SayOk();
         AssertEnded(Rich + Handful);
     }
@@ -95,17 +96,21 @@ public sealed class PracticeStoreTests : AtTheFair
         Game.Wait(0.6);
         Ada.SayYes();
         Ada.AskForGold();
-        Ada.Press("btnTakeGold");
 
         Ada.Await(() => !hero.isSoul && !hero.isDead, "the revival");
         Ada.Await(MousePlayer.MayAct, "the player's move", seconds: 60);
         Assert.Equal((left + Handful - Game.In(static () => GameData.GetUseNumValue(26, 1)), false), (Ada.Gold, Game.Shows("Panel_shop_cash")));
     }
 
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_paths")]
+    private static extern ref Dictionary<string, Func<WebCall, Task<WebReply>>> PathsOf(WebDesk web);
+
+    private void TakeBefore() => Game.OnServer(static (_, player) => player.State.Today.StoreProducts.Add(1));
+
     private void AssertEnded(int gold)
     {
         Ada.Await(() => Ada.IsFree, "the end of the purchase");
         Game.Wait(0.5);
-        Assert.Equal((gold, gold, false), (Ada.Gold, Stored(static state => state.Gold), Game.Shows("btnTakeGold")));
+        Assert.Equal((gold, gold, false), (Ada.Gold, Stored(static state => state.Gold), Game.Shows("btnComeAgain")));
     }
 }

@@ -8,15 +8,15 @@ using Runemarch.Engine;
 
 namespace Runemarch.Client.Platform;
 
-/// <summary>What the store's sheet shows, and what the player says to it.</summary>
-/// <param name="opensIn">Seconds until the product can be taken again; 0 when it can be taken now.</param>
-public sealed class StoreQuestion(SinglePayItemInfo product, int opensIn)
+/// <summary>What the store's sheet shows of a product that was taken today.</summary>
+/// <param name="opensIn">Seconds until it can be taken again.</param>
+public sealed class StoreNotice(SinglePayItemInfo product, int opensIn)
 {
     public SinglePayItemInfo Product { get; } = product;
 
     public int OpensIn { get; } = opensIn;
 
-    public bool? IsTaken { get; set; }
+    public bool IsRead { get; set; }
 }
 
 /// <summary>
@@ -30,7 +30,7 @@ public sealed class PracticeStore : IStoreSdk
     public const string WaitingPath = "/orders/waiting";
     public const string OfferPath = "/orders/offer";
 
-    /// <summary>An order must come while the server still waits for it.</summary>
+    /// <summary>The purchase must end while the server still waits for it.</summary>
     private const float SheetSeconds = 150;
     private const string Shelf = "Panel_shop_cash";
     private const int FreeText = 200;
@@ -43,7 +43,7 @@ public sealed class PracticeStore : IStoreSdk
     /// <summary>Runs until a product that its player has taken can be taken again.</summary>
     private readonly Dictionary<(string Player, int Product), PYXTimeCost> waits = [];
 
-    /// <summary>A sheet that stayed would lie over the title screen, and sell to whoever signs in next.</summary>
+    /// <summary>A sheet that stayed would lie over the title screen.</summary>
     private static bool HasLoggedOut => SceneGlobal.LoginState == eLoginState.Account_Fail;
 
     public void InitGoogleIAB(string publicKey) => Answer(GooglePlatform.GOOGLE_PLATFORM_INIT_FINISHED_MSG, "1");
@@ -123,14 +123,9 @@ public sealed class PracticeStore : IStoreSdk
             Fail();
             yield break;
         }
-        var question = new StoreQuestion(product, opensIn.Value);
-        DeskSdk.Show(SheetName, question);
-        for (var end = Time.Now + SheetSeconds; question.IsTaken is null && Time.Now < end && !HasLoggedOut;)
-            yield return null;
-        DeskSdk.Hide(SheetName);
-        if (question.IsTaken != true)
+        if (opensIn > 0)
         {
-            Answer(GooglePlatform.GOOGLE_PLATFORM_CANCEL_PURCHASE_MSG);
+            yield return coSayTaken(new StoreNotice(product, opensIn.Value));
             yield break;
         }
         yield return coAsk(OrderPath, Naming(product.ID), Orders, static orders =>
@@ -144,6 +139,15 @@ public sealed class PracticeStore : IStoreSdk
             TellOrders(orders.Value);
         });
         yield return coLearnWait(product.ID);
+    }
+
+    private static IEnumerator coSayTaken(StoreNotice notice)
+    {
+        DeskSdk.Show(SheetName, notice);
+        for (var end = Time.Now + SheetSeconds; !notice.IsRead && Time.Now < end && !HasLoggedOut;)
+            yield return null;
+        DeskSdk.Hide(SheetName);
+        Answer(GooglePlatform.GOOGLE_PLATFORM_CANCEL_PURCHASE_MSG);
     }
 
     private static WebForm Naming(int product) => new WebForm().Add("product", product.ToText());

@@ -5,37 +5,31 @@ using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Shop;
 
-/// <summary>The practice store's own sheet, above the overlay that blocks the game meanwhile. It says that nothing is charged.</summary>
+/// <summary>The practice store's own sheet, above the overlay that blocks the game meanwhile. It says when a product can be taken again.</summary>
 public sealed class PanelStoreSheet : PanelBase
 {
     private const int Amount = 202;
-    private const int Terms = 203;
     private const int TakenToday = 210;
     private const int AsClock = 1;
 
     public Sprite spProduct = null!;
     public Label lbProduct = null!;
     public Label lbTerms = null!;
-    public SceneObject btnTakeGold = null!;
-    public SceneObject btnLeaveGold = null!;
-
-    /// <summary>Stands alone when there is nothing to take.</summary>
     public SceneObject btnComeAgain = null!;
 
-    private StoreQuestion? question;
+    private StoreNotice? notice;
 
     protected override void OnPanelAwake()
     {
         SetUIStringType(PanelUiDefine.PANEL_SHOP_CASH);
-        UIEvent(btnTakeGold).onClick = _ => question?.IsTaken ??= true;
-        UIEvent(btnLeaveGold).onClick = UIEvent(btnComeAgain).onClick = _ => question?.IsTaken ??= false;
+        UIEvent(btnComeAgain).onClick = _ => notice?.IsRead = true;
     }
 
     protected override void OnPanelStart()
     {
     }
 
-    protected override void OnSetActive(bool active, object? value) => question = value as StoreQuestion;
+    protected override void OnSetActive(bool active, object? value) => notice = value as StoreNotice;
 
     protected override void OnPanelEnable()
     {
@@ -51,11 +45,9 @@ public sealed class PanelStoreSheet : PanelBase
 
     protected override void OnPanelDirty()
     {
-        if (question is not { Product: var product, OpensIn: var opensIn })
+        if (notice is not { Product: var product, OpensIn: var opensIn })
             return;
-        btnTakeGold.Active = btnLeaveGold.Active = opensIn == 0;
-        btnComeAgain.Active = opensIn > 0;
-        lbTerms.Text = opensIn > 0 ? GetUIString(TakenToday, PYXTimeCost.GetTimeString(opensIn, AsClock)) : GetUIString(Terms);
+        lbTerms.Text = GetUIString(TakenToday, PYXTimeCost.GetTimeString(opensIn, AsClock));
         SetUIIcon(spProduct, IconDefineGameData.ICON_DEF_SHOP_AND_GASHA, product.Icon);
         lbProduct.Text = GetUIString(Amount, product.Totalcount.ToText());
     }
