@@ -19,6 +19,7 @@ internal sealed partial class Hand
     private const int OUT_OF_REACH_TEXT = 238;
     private const int STRUCK_TEXT = 240;
     private const int PUT_AWAY_TEXT = 246;
+    private const int WALK_INSTEAD_TEXT = 250;
     private const float DRAG_TIME = 0.3f;
 
     /// <summary>Where the drawn path ends now.</summary>
@@ -235,6 +236,8 @@ internal sealed partial class Hand
                 BattleScreens.Instance.SetSkillTip(step.GetTip(), true);
                 if (CanStrike(pos))
                     ShowHint(PUT_AWAY_TEXT);
+                else if (unit.CanActionMove(0) && CheckMoveEnd([pos]))
+                    ShowHint(WALK_INSTEAD_TEXT);
                 return;
             }
             PreUseSkill2(pos);
