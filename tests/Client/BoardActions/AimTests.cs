@@ -73,6 +73,20 @@ public sealed class AimTests : IDisposable
         Assert.Equal(hints, string.Join(' ', spy.Told));
     }
 
+    [Theory]
+    [InlineData("2,3", "12/246")]
+    // Too far for a strike, too.
+    [InlineData("2,4", "12/248")]
+    public void Who_aims_a_skill_that_fits_nobody_is_told_how_to_strike(string foe, string hint)
+    {
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var hero = PlaceHero(new SkillGameData { UseRange = 2, MiniDistance = 1, Distance = 2, Target = TARGET_TYPE.HERO }, true);
+        battle.Place(battle.Monster(), Cells.Parse(foe).x, Cells.Parse(foe).y, 2);
+        Aim(hero, foe);
+        Assert.Equal(hint, Assert.Single(spy.Told));
+    }
+
     [Fact]
     public void The_next_step_is_aimed_from_where_the_first_one_leads()
     {

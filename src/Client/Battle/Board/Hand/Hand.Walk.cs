@@ -246,7 +246,10 @@ internal sealed partial class Hand
         }
         else if (mapSkillUseRange.Contains(pos))
         {
-            if (FindVisibleUnit(pos) is { } other)
+            // A skill that fits nobody now is only in the way of a strike.
+            if (mapSkillRange.Count == 0 && CanStrike(pos))
+                ShowHint(PUT_AWAY_TEXT);
+            else if (FindVisibleUnit(pos) is { } other)
                 ShowHint(WRONG_TARGET_TEXT, other.name);
             else
                 ShowHint(NO_TARGET_TEXT);
