@@ -145,16 +145,19 @@ public sealed class InputTests : IDisposable
         Assert.Equal(["12/240"], spy.Told);
     }
 
-    [Fact]
-    public void Who_is_held_reads_why_a_tap_leads_nowhere()
+    [Theory]
+    [InlineData(BuffGameData.FLAG_NO_MOVE, "t2,4", "12/232")]
+    [InlineData(BuffGameData.FLAG_NO_MOVE | BuffGameData.FLAG_NO_ATTACK, "t2,3", "12/250")]
+    public void Who_is_held_reads_why_a_tap_leads_nowhere(int flags, string tap, string hint)
     {
         var spy = new Spy();
         BattleScreens.Instance = spy;
-        hero.AddBuff(battle.Buff(new BuffGameData { Flag = BuffGameData.FLAG_NO_MOVE }).id, hero);
+        battle.Place(battle.Monster(), 2, 3, 2);
+        hero.AddBuff(battle.Buff(new BuffGameData { Flag = flags }).id, hero);
         hero.ForceUpdateCharAbility();
         hero.UpdateGrid();
-        Enter("t2,4");
-        Assert.Equal(["12/232"], spy.Told);
+        Enter(tap);
+        Assert.Equal([hint], spy.Told);
     }
 
     private void Enter(string input)

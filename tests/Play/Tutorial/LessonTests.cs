@@ -66,6 +66,22 @@ public sealed class LessonTests
         pupil.FinishLesson();
     }
 
+    [Theory]
+    [InlineData(0, T1WalkInfo, T1WalkArea)]
+    [InlineData(1, T2Minion, T2WalkArea01)]
+    public void Who_taps_before_the_teacher_waits_for_it_plans_no_walk(int lesson, SceneBattle.eTutorial telling, SceneBattle.eTutorial next)
+    {
+        using var game = new GameRun();
+        var pupil = Begin(game, lesson);
+        pupil.Until(() => SceneBattle.eMessageStep == telling);
+        while (game.In(() => SceneBattle.eMessageStep != next))
+        {
+            game.Click(game.Pixels(-54, -270));
+            game.Wait(0.1);
+            Assert.Empty(game.In(static () => SceneBattle.Instance.CurrentPlayer!._pathRecord.ToList()));
+        }
+    }
+
     [Fact]
     public void The_first_path_can_be_drawn_along_the_dots()
     {

@@ -17,6 +17,7 @@ internal sealed partial class Hand
     private const int STRIKE_TEXT = 209;
     private const int HELD_TEXT = 232;
     private const int OUT_OF_REACH_TEXT = 238;
+    private const int DISARMED_TEXT = 250;
     private const int STRUCK_TEXT = 240;
     private const int PUT_AWAY_TEXT = 246;
     private const int WALK_INSTEAD_TEXT = 250;
@@ -290,6 +291,10 @@ internal sealed partial class Hand
             PlayTapEffect();
             if (unit.moveSpeed > 0 && unit.IsMagicNoMove() && BattleGlobal.Instance.IsMyControl)
                 ShowHint(HELD_TEXT, unit.GetHoldName());
+        }
+        else if (!hasPath && unit.IsMagicNoAttack() && BattleGlobal.Instance.IsMyControl && unit.chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable))
+        {
+            ShowHint(DISARMED_TEXT, unit.GetHoldName(BuffGameData.FLAG_NO_ATTACK));
         }
         else if (!hasPath && unit.isActionAttacked && BattleGlobal.Instance.IsMyControl && unit.attackAction?.IsInCastRange(pos) == true)
         {

@@ -64,9 +64,9 @@ public partial class CharObject
 
     public bool IsMagicNoMove() => HasState(BuffGameData.FLAG_NO_MOVE);
 
-    /// <summary>The name of what keeps the unit in its place, as its card shows it.</summary>
-    public string GetHoldName() =>
-        GetAllBuff().Find(static buff => !buff.isBuffDie && (buff.buffFlag & BuffGameData.FLAG_NO_MOVE) != 0)?.buffData?.Name ?? "";
+    /// <summary>The name of what keeps the unit in its place, or from something else, as its card shows it.</summary>
+    public string GetHoldName(int flag = BuffGameData.FLAG_NO_MOVE) =>
+        GetAllBuff().Find(buff => !buff.isBuffDie && (buff.buffFlag & flag) != 0)?.buffData?.Name ?? "";
 
     public bool IsMagicInvisible() => HasState(BuffGameData.FLAG_INVISIBLE);
 

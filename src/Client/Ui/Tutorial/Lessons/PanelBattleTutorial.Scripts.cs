@@ -85,9 +85,9 @@ public sealed partial class PanelBattleTutorial
         (() => Hide(quitBlock, allcollider)) + Block(blockedFor) + Later(blockedFor, then) + (() => showMessage(0)),
         Close(0) + outFocus + (() => Hide(allcollider, BlackBack)) + (() => MissionSet(tasks)) + Cleared());
 
-    /// <summary>A message that a tap ends.</summary>
+    /// <summary>A message that a tap ends. One that comes too early plans no walk beneath it.</summary>
     private Step Tell(int message, float tapAfter = 0, float pointerAfter = 0) => new(
-        (() => showMessage(message)) + Later(tapAfter, () => Show(allcollider)) + (() => Pointer(Math.Max(pointerAfter, tapAfter - 0.5f))),
+        (() => showMessage(message)) + Block(tapAfter) + Later(tapAfter, () => Show(allcollider)) + (() => Pointer(Math.Max(pointerAfter, tapAfter - 0.5f))),
         Close(message) + (() => Hide(allcollider)) + Cleared());
 
     private Step Closing(int message) => Tell(message).With(MissionHide + (Action)outFocus + (() => Show(BlackBack))).Then(() => Hide(BlackBack));
