@@ -18,6 +18,7 @@ public sealed partial class PanelLobby_Adventure : StagePage
     private const int ToMapText = 37;
     private const int NotOpenText = 38;
     private const int FirstTitleText = 87;
+    private const int WhatIsForSaleText = 426;
     private const float SlideOutSeconds = 0.2f;
 
     private enum eBtnStageLevelStatus
@@ -228,7 +229,7 @@ public sealed partial class PanelLobby_Adventure : StagePage
         if (btnAdventureLevel[row].enable)
             SetStageLevel((eAdventureMode)row, false);
         else
-            SceneGlobal.RequestMsgbox_Confirm(GetUIString(NotOpenText));
+            SceneGlobal.RequestMsgbox_Confirm(GetUIString(NotOpenText, GetUIString(WhatIsForSaleText)));
     }
 
     private void OnBattleStart(SceneObject btn)
