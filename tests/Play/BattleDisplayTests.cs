@@ -77,8 +77,12 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
         game.In(static () => Hero.AddBuff(stun, Hero)!.duration = 4);
         Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").StartsWith("Stunned", StringComparison.Ordinal), 120), game.Read());
+        game.Wait(4);
+        Assert.True(game.Shows("lbBigTip"));
         game.Click("UIBtnTurn");
         Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
+        game.Wait(1);
+        Assert.False(game.Shows("lbBigTip"));
 
         // A second hero could still act.
         game.In(static () =>

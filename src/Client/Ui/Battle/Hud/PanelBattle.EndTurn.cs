@@ -164,6 +164,7 @@ public sealed partial class PanelBattle
     private void ShowTheirTurn(Sequence steps)
     {
         Calm();
+        DropStunnedTip();
         turnEffect.Active = false;
         EndTurn_light.Play();
         Flare(EndTurnTween_light_oppo);

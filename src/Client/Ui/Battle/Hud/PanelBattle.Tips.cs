@@ -12,6 +12,9 @@ public sealed partial class PanelBattle
 {
     private const float SkillTipSeconds = 3;
     private const float HindranceSeconds = 3;
+
+    /// <summary>Who can do nothing has nothing else to look at. It goes with the turn.</summary>
+    private const float StunnedSeconds = 9;
     private const int StunnedText = 236;
     private const int ShortTurnText = 237;
     private const int StunnedBesideMateText = 247;
@@ -36,6 +39,7 @@ public sealed partial class PanelBattle
     private int _toldTurn;
     private int _toldMateTurn;
     private bool _toldOfPast;
+    private string _stunnedTip = "";
     private readonly int[] _toldFalls = new int[3];
 
     /// <summary>Explains the unit on which the pointer rests.</summary>
@@ -114,9 +118,17 @@ public sealed partial class PanelBattle
         _toldTurn = turn;
         // Whoever leads two heroes would end the other's turn as well.
         if (IsStunned(hero) && !Battle.chessFactory.CharList.Exists(static other => other is { isMyPlayerControl: true, isDead: false } && other.isHero() && !IsStunned(other)))
-            SetBigTip(GetUIString(HasBusyComputer(hero) ? StunnedBesideMateText : StunnedText), HindranceSeconds);
+            SetBigTip(_stunnedTip = GetUIString(HasBusyComputer(hero) ? StunnedBesideMateText : StunnedText), StunnedSeconds);
         else if (BattleGlobal.Instance.CurStageData is { time: > 0 } && BattleGlobal.Instance.IsCurTeamRopeBurn(true))
             SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
+    }
+
+    private void DropStunnedTip()
+    {
+        if (!lbBigTip.Object.Active || lbBigTip.Text != _stunnedTip)
+            return;
+        Tweens.Stop(lbBigTip);
+        lbBigTip.Object.Active = false;
     }
 
     /// <summary>A computer at the hero's side stops acting when its player ends the turn.</summary>
