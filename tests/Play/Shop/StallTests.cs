@@ -41,6 +41,24 @@ public sealed class StallTests : AtTheFair
     }
 
     [Fact]
+    public void A_tap_for_the_guide_takes_the_free_rune_and_never_pays()
+    {
+        var before = Money;
+        Ada.Enter();
+        Tap();
+        Assert.Equal(1, Ada.OpenPacks());
+        Ada.Enter();
+        Tap();
+        Assert.Equal((before, false), (Money, Game.Shows("Panel_item_pack")));
+
+        void Tap()
+        {
+            Game.In(() => Game.Find(PanelShop.PanelName).Get<PanelShop>()!.onPanelTutorial([3]));
+            Game.Wait(1);
+        }
+    }
+
+    [Fact]
     public void Packs_are_opened_one_by_one_and_all_at_once_and_the_counter_ends_at_what_was_credited()
     {
         Ada.Enter();
