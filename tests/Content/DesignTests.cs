@@ -65,6 +65,7 @@ public sealed class DesignTests : IDisposable
     [InlineData("<BuffDataPacket>\n<row id='1'>\n<Name en='Fast {0}' big5='快 {0}' cn='快'/></row></BuffDataPacket>", "3: Name has other placeholders in \"cn\" than in \"en\"")]
     [InlineData("<BuffDataPacket>\n<row id='1'>\n<Name en='{0}' big5='{0}' cn='{0}'/></row></BuffDataPacket>", "3: Name gets 0 values, so {0} stays empty")]
     [InlineData("<BuffDataPacket>\n<row id='1'>\n<Name en='[link=7]Fast[/link]' big5='快' cn='快'/></row></BuffDataPacket>", "3: Name links to the explanation 7, which isn't there")]
+    [InlineData("<UiStringDataPacket><row ui='1' no='2'><text en='a' big5='a' cn='a'/></row>\n<row ui='1' no='2'><text en='b' big5='b' cn='b'/></row></UiStringDataPacket>", "2: Text 2 of ")]
     [InlineData("<NodeaiDataPacket>\n<row group='1' turn_s='0' turn_e='9' type='200' if_value='1'/></NodeaiDataPacket>", "2: Steps (0) and slots (200) have rules below them")]
     [InlineData("<AIPlayerDataPacket>\n<row id='1' AI='1,2,3,4,5,6,7,8,9,1,2,3,4,5,6,7,8,9,1,2,3'/></AIPlayerDataPacket>", "2: AI has 21 entries; 20 is the most")]
     [InlineData("<MapEventDataPacket>\n<row event_type='1'/></MapEventDataPacket>", "2: The column \"group_id\" is missing")]

@@ -96,6 +96,22 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void A_silenced_hero_tells_why_its_skills_rest()
+    {
+        const int silence = 103;
+        game.In(static () => Hero.AddBuff(silence, Hero));
+        game.Wait(1);
+        game.Click("SkillButton00");
+        Assert.StartsWith("Silenced: ", game.Text("lbBigTip"), StringComparison.Ordinal);
+
+        var icon = game.In(static () => Display.playerHeroInfo.spBuff.Last(static sprite => sprite.Object.Active).Object);
+        game.Click(game.In(() => GameRun.PlaceOf(game.Host, icon)), held: 1.5);
+        game.Wait(1);
+        Assert.True(game.Shows("Panel_SkillInfo"), game.Read());
+        Assert.Contains("until its turn has ended", game.Read(), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void Who_is_stunned_beside_a_computer_isnt_told_to_cut_its_turn_short()
     {
         const int stun = 101;

@@ -61,6 +61,9 @@ public sealed partial class DesignCheck
         var texts = tables[nameof(UiStringDataPacket)].Rows;
         if (texts.Count == 0)
             return;
+        var taken = new HashSet<(int Group, int Number)>();
+        foreach (var (row, text) in RowsOf<UiStringGameData>(typeof(UiStringDataPacket)))
+            Rule(taken.Add((text.ui, text.no)), row, $"Text {text.no} of {(PanelUiDefine)text.ui} is taken by another row, which hides this one or is hidden by it.");
         foreach (var (group, numbers) in NeededTexts.All)
         {
             foreach (var number in numbers)

@@ -20,7 +20,7 @@ internal sealed partial class Hand
     private const int DISARMED_TEXT = 250;
     private const int STRUCK_TEXT = 240;
     private const int PUT_AWAY_TEXT = 246;
-    private const int WALK_INSTEAD_TEXT = 250;
+    private const int WALK_INSTEAD_TEXT = 251;
     private const float DRAG_TIME = 0.3f;
 
     /// <summary>Where the drawn path ends now.</summary>

@@ -100,7 +100,7 @@ public sealed partial class PanelBattle
     {
         SkillRefusal.Mana => GetUIString(NoManaText),
         SkillRefusal.NoMove => GetUIString(NoMoveText, slot.owner.GetHoldName()),
-        SkillRefusal.NoSkill => GetUIString(NoSkillText),
+        SkillRefusal.NoSkill => GetUIString(NoSkillText, slot.owner.GetHoldName(BuffGameData.FLAG_NO_SKILL)),
         SkillRefusal.NoNeed => GetUIString(NoNeedText),
         SkillRefusal.Cooldown => GetUIString(CooldownText, ((int)slot.cooldownTurns).ToText()),
         _ => "",
