@@ -24,6 +24,11 @@ internal static class Boxes
         ("carried", static () => SceneGlobal.RequestMsgbox_Disassemble(1, [1, 2, 3, 4, 5, 6, 7])),
         ("reward", static () => SceneGlobal.RequestMsgbox_YesNoReward("Take the prize now?", "You get:", 3, 9021, 1)),
         ("invite", static () => SceneGlobal.RequestMsgbox_InvitePage(new SingleInvite { PlayerName = "Maren", HeroID = 1, FightType = 1, Rank = 12, Score = 1480 })),
+        ("lender", static () =>
+        {
+            ManagerFriend.Instance.InvitePlayer = new SinglePlayer { szName = "Zinnia (computer)" };
+            return SceneGlobal.RequestMsgbox_Friend(GameData.GetUIString(PanelUiDefine.PANEL_FRIEND, 230));
+        }),
         ("experience", static () =>
         {
             var player = PlayerGlobal.Instance;

@@ -94,7 +94,7 @@ public sealed class MessageBoxTests : IDisposable
     [Fact]
     public void A_friend_box_without_a_friend_is_refused()
     {
-        var box = game.In(SceneGlobal.RequestMsgbox_Friend);
+        var box = game.In(static () => SceneGlobal.RequestMsgbox_Friend());
 
         Assert.True(game.WaitUntil(() => box.isDone));
         Assert.Equal(MsgboxAck.No, box.ack);

@@ -136,12 +136,13 @@ public sealed class QuestDesk
         var (today, dealtOn) = (state.Today.Day, state.Quests.DealtOn);
         DealIfDue(ACTIVITY_POST_DAY, FunctionStateManager.FUNCTION_TYPE_DAILY_MISSION, _ => DealDailies(state));
         DealIfDue(ACTIVITY_POST_EXPERT, FunctionStateManager.FUNCTION_TYPE_EXPERT_MISSION, last => DealExperts(state, today - last));
-        DealIfDue(ACTIVITY_POST_WEAPONHUNT, FunctionStateManager.FUNCTION_TYPE_LEGEND_STAGE, last => DealHunt(state, Agenda.WeekOf(last), Agenda.WeekOf(today)));
+        // A guild takes newcomers into legends before they find them among their stages.
+        DealIfDue(ACTIVITY_POST_WEAPONHUNT, FunctionStateManager.FUNCTION_TYPE_NONE, last => DealHunt(state, Agenda.WeekOf(last), Agenda.WeekOf(today)));
 
         void DealIfDue(int post, int feature, Action<int> deal)
         {
             var last = dealtOn.GetValueOrDefault(post);
-            if (last >= today || !state.Features.Contains(feature))
+            if (last >= today || (feature != FunctionStateManager.FUNCTION_TYPE_NONE && !state.Features.Contains(feature)))
                 return;
             dealtOn[post] = today;
             deal(last);

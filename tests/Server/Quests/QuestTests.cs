@@ -145,6 +145,13 @@ public sealed class QuestTests : IDisposable
         Assert.Equal((factor, isSameHunt), (home.Realm.Desk<EventDesk>().MatchMoneyFactor, Held(ACTIVITY_POST_WEAPONHUNT).Single() == hunt));
     }
 
+    [Fact]
+    public void What_a_newcomer_wins_with_the_guild_counts_in_the_weeks_hunt()
+    {
+        Do(DeedKind.StageWon, 2001, 1, ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Assert.Equal(1, Book.Counts[Held(ACTIVITY_POST_WEAPONHUNT).Single()]);
+    }
+
     private List<int> Held(int post) => [.. Book.Dealt.Where(id => GameData.Instance.GetActivityData(id)!.post == post)];
 
     private void Do(DeedKind kind, int id = 0, int count = 1, int detail = 0) => InStep(realm => realm.Deeds.Report(client.Player, kind, id, count, detail));

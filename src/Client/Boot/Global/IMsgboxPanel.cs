@@ -29,7 +29,7 @@ public interface IMsgboxPanel
 
     IEnumerator ShowPayMoneyOrDiamondPage(string title, string text, int money, int diamond);
 
-    IEnumerator ShowFriendPage();
+    IEnumerator ShowFriendPage(string question = "");
 
     IEnumerator ShowTimeCostPage(string title, int time);
 }

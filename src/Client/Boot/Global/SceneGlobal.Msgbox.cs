@@ -91,7 +91,8 @@ public sealed partial class SceneGlobal
     public static DisassemblePram RequestMsgbox_Disassemble(int type, int[] heroList) =>
         Request(new DisassemblePram(MsgboxType.Disassemble) { itemValue_1 = type, heroList = heroList });
 
-    public static PYXKelmMsgbox RequestMsgbox_Friend() => Request(new PYXKelmMsgbox(MsgboxType.Friend));
+    /// <param name="question">What is asked about the player; empty for the usual words.</param>
+    public static PYXKelmMsgbox RequestMsgbox_Friend(string question = "") => Request(new PYXKelmMsgbox(MsgboxType.Friend) { title = question });
 
     public static PYXKelmMsgbox RequestMsgbox_Exp() => Request(new PYXKelmMsgbox(MsgboxType.Exp));
 
@@ -183,7 +184,7 @@ public sealed partial class SceneGlobal
         MsgboxType.Invite => panel.ShowInvitePage(box),
         MsgboxType.Exp => panel.ShowExpPage(),
         MsgboxType.PayMoneyOrDiamond => panel.ShowPayMoneyOrDiamondPage(box.title, box.content, box.itemValue_1, box.itemValue_2),
-        MsgboxType.Friend => panel.ShowFriendPage(),
+        MsgboxType.Friend => panel.ShowFriendPage(box.title),
         MsgboxType.TimeCost => panel.ShowTimeCostPage(box.title, box.itemValue_1),
         _ => null,
     };

@@ -91,7 +91,8 @@ public sealed partial class PanelBattleSub
     /// <summary>The stranger whose weapon was borrowed.</summary>
     private static IEnumerator coOfferFriend(SinglePlayer lender)
     {
-        var box = SceneGlobal.RequestMsgbox_Friend();
+        const int lentYou = 230;
+        var box = SceneGlobal.RequestMsgbox_Friend(GameData.GetUIString(PanelUiDefine.PANEL_FRIEND, lentYou));
         yield return box;
         if (box.ack == MsgboxAck.Yes)
             yield return ManagerFriend.Instance.coInvite(lender.dwPlayerID);

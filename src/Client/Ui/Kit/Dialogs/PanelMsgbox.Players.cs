@@ -12,6 +12,7 @@ public sealed partial class PanelMsgbox
 {
     private const int InvitationText = 11;
     private const int HighLevel = 6;
+    private const int AskFriendText = 202;
 
     public SceneObject _InvitePage = null!;
     public SceneObject[] _InvitePageIcon = [];
@@ -26,6 +27,7 @@ public sealed partial class PanelMsgbox
     public SceneObject _friendPageBtnYes = null!;
     public SceneObject _friendPageBtnNo = null!;
     public FriendHandler _friendPageHandler = null!;
+    public Label _friendPageTitle = null!;
 
     public SceneObject _expLbPage = null!;
     public Label _expLbTitle = null!;
@@ -55,7 +57,7 @@ public sealed partial class PanelMsgbox
     }
 
     /// <summary>Without a player who asks there is nothing to accept.</summary>
-    public IEnumerator ShowFriendPage()
+    public IEnumerator ShowFriendPage(string question = "")
     {
         if (ManagerFriend.Instance.InvitePlayer is not { } player)
         {
@@ -64,6 +66,7 @@ public sealed partial class PanelMsgbox
             yield break;
         }
         _friendPageHandler.SetInfo(player);
+        _friendPageTitle.Text = question.Length > 0 ? question : GameData.GetUIString(PanelUiDefine.PANEL_FRIEND, AskFriendText);
         var buttons = new UIEventCollector(_friendPageBtnYes, _friendPageBtnNo);
         yield return coAsk(_friendPage, buttons);
         yield return Answer(buttons.triggeredObject == _friendPageBtnYes ? MsgboxAck.Yes : MsgboxAck.No);
