@@ -124,7 +124,7 @@ public sealed class AimTests : IDisposable
     }
 
     [Theory]
-    [InlineData("2,3", "12/250")]
+    [InlineData("2,3", "12/251")]
     // A foe in reach of a strike, which the aimed dash would run past.
     [InlineData("3,2", "12/246")]
     public void Who_taps_where_a_dash_has_to_be_drawn_is_told_again(string tap, string hint)

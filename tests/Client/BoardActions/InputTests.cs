@@ -102,9 +102,9 @@ public sealed class InputTests : IDisposable
     [InlineData("t2,4", "12/206")]
     [InlineData("s2,2 d2,3 e2,3", "12/206")]
     // A foe beside the path's end is tapped, and the walk is gone.
-    [InlineData("t2,4 t3,4", "12/206 12/208")]
+    [InlineData("t2,4 t3,4", "12/206 12/252")]
     [InlineData("t2,4 t5,7", "12/206")]
-    [InlineData("t3,4", "12/208")]
+    [InlineData("t3,4", "12/252")]
     // Who has confirmed a walk knows how.
     [InlineData("t2,4 t2,4 t3,2", "12/206")]
     public void A_walk_that_waits_for_its_second_tap_says_so(string input, string hints)

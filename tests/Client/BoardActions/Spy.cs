@@ -12,7 +12,7 @@ internal sealed class Spy : IBattleScreens
     /// <summary>Texts of the screens become their group and number, with their values.</summary>
     public Spy() => UiStringDataPacket.Fill(
         from ui in new[] { PanelUiDefine.COMMON, PanelUiDefine.PANEL_BATTLE, PanelUiDefine.PANEL_BATTLE_STORE }
-        from no in Enumerable.Range(1, 250)
+        from no in Enumerable.Range(1, 299)
         select new UiStringGameData { ui = (int)ui, no = no, text = $"{(int)ui}/{no} {{0}} {{1}}" });
 
     public List<string> Told { get; } = [];

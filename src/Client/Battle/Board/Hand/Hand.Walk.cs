@@ -21,6 +21,9 @@ internal sealed partial class Hand
     private const int STRUCK_TEXT = 240;
     private const int PUT_AWAY_TEXT = 246;
     private const int WALK_INSTEAD_TEXT = 251;
+    private const int WALK_TWICE_TEXT = 252;
+    private const float HINT_SECONDS = 3;
+    private const float TURN_SECONDS = 90;
     private const float DRAG_TIME = 0.3f;
 
     /// <summary>Where the drawn path ends now.</summary>
@@ -124,8 +127,9 @@ internal sealed partial class Hand
             return;
         Map.Instance.SetEndDrag(_pathRecord[^1]);
         SetDragPos(_pathRecord[^1], false, DRAG_TIME);
+        // The figure stands there already: who doesn't read on believes to have walked.
         if (!_hasWalkedByTap && !ManagerMatch.Instance.isTutorial)
-            ShowHint(WALK_TEXT);
+            ShowHint(WALK_TEXT, TURN_SECONDS, () => _pathRecord.Count > 0);
     }
 
     /// <summary>Draws the shortest way to a cell, or drops the move when there is none.</summary>
@@ -243,7 +247,7 @@ internal sealed partial class Hand
             }
             PreUseSkill2(pos);
             if (!_hasCastByTap && !IsDisplacing(step) && checkSkill.Contains(pos))
-                ShowHint(CAST_TEXT);
+                ShowHint(CAST_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Count > 0);
         }
         else if (mapSkillUseRange.Contains(pos))
         {
@@ -284,7 +288,7 @@ internal sealed partial class Hand
         // Foes in reach of the path's end are marked, and yet a tap on one drops the path.
         if (hasPath && unit.CanActionAttack(false) && unit.chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable))
         {
-            ShowHint(WALK_FIRST_TEXT);
+            TellToWalk();
         }
         else if (!hasPath && !isUnitThere)
         {
@@ -351,8 +355,10 @@ internal sealed partial class Hand
                     return true;
                 CancelMove();
                 var cell = FindCellInReach(other, pos);
-                if (!CanStrike(cell))
-                    ShowHint(unit.CanActionMove(0) ? WALK_FIRST_TEXT : OUT_OF_REACH_TEXT);
+                if (!CanStrike(cell) && unit.CanActionMove(0))
+                    TellToWalk();
+                else if (!CanStrike(cell))
+                    ShowHint(OUT_OF_REACH_TEXT);
                 unit.RequestAttack(cell);
                 return true;
             }
@@ -453,6 +459,17 @@ internal sealed partial class Hand
 
     private static void ShowHint(int text, string about = "") =>
         BattleScreens.Instance.SetBigTip(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, text, about));
+
+    private void TellToWalk()
+    {
+        if (_hasWalkedByTap)
+            ShowHint(WALK_FIRST_TEXT);
+        else
+            ShowHint(WALK_TWICE_TEXT, HINT_SECONDS, () => !IsAiming && _pathRecord.Count == 0);
+    }
+
+    private static void ShowHint(int text, float seconds, Func<bool> isTrue) =>
+        BattleScreens.Instance.SetBigTip(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, text), seconds, isTrue);
 
     private static void PlayTapEffect() => EffectObject.PlayEffect(TAP_EFFECT, SceneBattle.Instance.MouseToWorldPoint(), null);
 }

@@ -164,7 +164,6 @@ public sealed partial class PanelBattle
     private void ShowTheirTurn(Sequence steps)
     {
         Calm();
-        DropStunnedTip();
         turnEffect.Active = false;
         EndTurn_light.Play();
         Flare(EndTurnTween_light_oppo);

@@ -39,7 +39,7 @@ public sealed partial class PanelBattle
     private int _toldTurn;
     private int _toldMateTurn;
     private bool _toldOfPast;
-    private string _stunnedTip = "";
+    private Func<bool>? _isBigTipTrue;
     private readonly int[] _toldFalls = new int[3];
 
     /// <summary>Explains the unit on which the pointer rests.</summary>
@@ -100,9 +100,11 @@ public sealed partial class PanelBattle
 
     public void SetBigTip(string content) => SetBigTip(content, 1);
 
-    private void SetBigTip(string content, float seconds)
+    /// <summary>It goes early when it isn't true any more.</summary>
+    public void SetBigTip(string content, float seconds, Func<bool>? isTrue = null)
     {
         Tweens.Stop(lbBigTip);
+        _isBigTipTrue = isTrue;
         lbBigTip.Text = content;
         lbBigTip.Alpha = 1;
         lbBigTip.Object.Active = true;
@@ -118,15 +120,16 @@ public sealed partial class PanelBattle
         _toldTurn = turn;
         // Whoever leads two heroes would end the other's turn as well.
         if (IsStunned(hero) && !Battle.chessFactory.CharList.Exists(static other => other is { isMyPlayerControl: true, isDead: false } && other.isHero() && !IsStunned(other)))
-            SetBigTip(_stunnedTip = GetUIString(HasBusyComputer(hero) ? StunnedBesideMateText : StunnedText), StunnedSeconds);
+            SetBigTip(GetUIString(HasBusyComputer(hero) ? StunnedBesideMateText : StunnedText), StunnedSeconds, static () => BattleGlobal.Instance.IsMyTurn);
         else if (BattleGlobal.Instance.CurStageData is { time: > 0 } && BattleGlobal.Instance.IsCurTeamRopeBurn(true))
             SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
     }
 
-    private void DropStunnedTip()
+    private void DropOldBigTip()
     {
-        if (!lbBigTip.Object.Active || lbBigTip.Text != _stunnedTip)
+        if (_isBigTipTrue is null || _isBigTipTrue())
             return;
+        _isBigTipTrue = null;
         Tweens.Stop(lbBigTip);
         lbBigTip.Object.Active = false;
     }

@@ -227,6 +227,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
             if (Battle.isGamePlaying)
             {
                 UpdateUnitTip();
+                DropOldBigTip();
                 WatchHero();
                 UpdateTurnTime();
                 UpdateCountDown();
