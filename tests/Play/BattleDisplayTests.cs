@@ -112,6 +112,15 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void Whose_hero_falls_in_its_own_turn_is_told_to_end_it()
+    {
+        game.In(static () => Hero.Dead(null, 0));
+        Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").Contains("End the turn", StringComparison.Ordinal), 20), game.Read());
+        game.Click("UIBtnTurn");
+        Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyControl && !Hero.isDead, 120), game.Read());
+    }
+
+    [Fact]
     public void Who_is_stunned_beside_a_computer_isnt_told_to_cut_its_turn_short()
     {
         const int stun = 101;

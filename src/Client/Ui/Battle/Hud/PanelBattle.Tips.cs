@@ -22,6 +22,8 @@ public sealed partial class PanelBattle
     private const int OwnLastLifeText = 222;
     private const int MateIsDoneText = 239;
     private const int FromTheStartText = 249;
+    private const int FallenText = 253;
+    private const int FallenBesideMateText = 254;
     private const float FromTheStartSeconds = 5;
 
     public BattleTipHandler battlTip = null!;
@@ -38,6 +40,7 @@ public sealed partial class PanelBattle
     private float _skillTipTime;
     private int _toldTurn;
     private int _toldMateTurn;
+    private int _toldFallTurn;
     private bool _toldOfPast;
     private Func<bool>? _isBigTipTrue;
     private readonly int[] _toldFalls = new int[3];
@@ -152,6 +155,22 @@ public sealed partial class PanelBattle
             return;
         _toldMateTurn = battle.CurSubTurnNumber;
         SetBigTip(GetUIString(MateIsDoneText, waiting.playerName), HindranceSeconds);
+    }
+
+    /// <summary>Said once to whose only hero has fallen in its own turn, which waits for its end.</summary>
+    private void TellOfOwnFall()
+    {
+        var battle = BattleGlobal.Instance;
+        if (_toldFallTurn == battle.CurSubTurnNumber || lbBigTip.Object.Active || SceneBattle.isNotMainPlayer
+            || !battle.IsMyControl || battle.IsMyPlayerSync() || battle.IsEventResulted || battle.MyPlayer?.isLose() != false)
+        {
+            return;
+        }
+        var own = Battle.chessFactory.CharList.FindAll(static unit => unit.isMyPlayerControl && unit.isHero());
+        if (own.Count == 0 || own.Exists(static hero => !hero.isDead))
+            return;
+        _toldFallTurn = battle.CurSubTurnNumber;
+        SetBigTip(GetUIString(HasBusyComputer(own[0]) ? FallenBesideMateText : FallenText), StunnedSeconds, static () => BattleGlobal.Instance.IsMyTurn);
     }
 
     /// <summary>Said once to who comes to watch a match that has been going on.</summary>

@@ -210,6 +210,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
                 if (ClientPrefs.showTowerTipNum <= TowerTips)
                     UpdateTowerState();
                 TellOfLastLife();
+                TellOfOwnFall();
                 TellOfWaitingMate();
                 TellOfPast();
                 UpdateTurnTimeObject();

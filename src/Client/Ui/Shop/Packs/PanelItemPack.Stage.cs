@@ -126,6 +126,8 @@ public sealed partial class PanelItemPack
     {
         const float half = 0.5f;
         var dust = Make(template, Object, position)!;
+        // Cards that all stay leave nothing behind.
+        dust.Active = _curPackGetCraftNum > 0;
         var counter = _lbCrafingNum.Position;
         Run(dust.ScaleTo(0.05f, half)).SetDelay(half);
         Run(dust.MoveTo(0, counter.X, half)).SetDelay(half).SetEase(Ease.InCubic);
