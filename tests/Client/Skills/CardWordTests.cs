@@ -199,8 +199,9 @@ public class CardWordTests
     [MemberData(nameof(Skills))]
     public void Who_wears_a_skull_falls_and_nobody_else(int hero, int skill, int weapon)
     {
-        const int ward = 104, bubble = 126;
-        foreach (var (guard, second) in ((int, string)[])[(0, "2,4"), (ward, "2,4"), (bubble, "2,4"), (0, "3,3")])
+        const int ward = 104, bubble = 126, bottle = 2120;
+        // Whoever is moved onto a bottle drinks it.
+        foreach (var (guard, second, hasBottles) in ((int, string, bool)[])[(0, "2,4", false), (ward, "2,4", false), (bubble, "2,4", false), (0, "3,3", false), (0, "2,4", true)])
         {
             for (var life = 60; life <= 400; life += 20)
             {
@@ -211,6 +212,12 @@ public class CardWordTests
                 CharObject[] foes = [set.Place(Ansa, "2,3", 2), set.Place(Ansa, second, 2)];
                 if (guard != 0)
                     Array.ForEach(foes, foe => foe.AddBuff(guard, foe));
+                for (var cell = 0; hasBottles && cell < MapVector.MAP_WIDTH * MapVector.MAP_HEIGHT; cell++)
+                {
+                    var at = new MapVector(cell % MapVector.MAP_WIDTH, cell / MapVector.MAP_WIDTH);
+                    if (!FirstSet.Board.CharList.Exists(other => other.IsOnPosition(at)))
+                        set.Place(bottle, $"{at.x},{at.y}", 1);
+                }
                 set.Run();
                 Array.ForEach(foes, foe => foe.hpBase = life);
 
@@ -527,19 +534,20 @@ public class CardWordTests
     }
 
     [Theory]
-    // Pushed to a free cell; onto somebody; the one who falls there is a hero.
-    [InlineData(Pikeling, "2,6")]
-    [InlineData(Pikeling, "2,5")]
-    [InlineData(Corin, "2,5")]
-    public void Whoever_is_felled_by_a_push_leaves_an_offering(int victim, string other)
+    // Nobody behind them; somebody where the push would end; the one who falls is a hero; three waves instead of one blow.
+    [InlineData(310, Pikeling, "2,6")]
+    [InlineData(310, Pikeling, "2,5")]
+    [InlineData(310, Corin, "2,5")]
+    [InlineData(1031, Corin, "2,5")]
+    public void Whoever_is_felled_by_a_push_leaves_an_offering(int push, int victim, string other)
     {
-        const int odra = 601, push = 310, offering = 6607;
+        const int odra = 601, offering = 6607;
         using var set = new FirstSet();
         var unit = set.Place(odra, "2,2", 1);
         set.Place(victim, "2,3", 2).hpBase = 1;
         set.Foe(other);
         set.Cast(unit, push, "2,3");
-        Assert.Single(FirstSet.Board.CharList, static thing => thing.dataID == offering && CastField.At(thing) == "2,5");
+        Assert.Single(FirstSet.Board.CharList, static thing => thing.dataID == offering && CastField.At(thing) == "2,3");
     }
 
     [Fact]
