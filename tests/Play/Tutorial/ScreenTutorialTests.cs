@@ -53,7 +53,9 @@ public sealed class ScreenTutorialTests
 
         pupil.Until(static () => !FunctionStateManager.Instance.CheckFunctionTutorialPlay(), pupil.DoTheObvious);
 
-        Assert.Equal(game.In(static () => FunctionDataPacket.Instance.DataList.Count(static row => row.lv is > 1 and < FunctionGameData.NEVER)), told.Count);
+        // The last feature of a level tells of all that it opens.
+        const int toldByAnother = 1000;
+        Assert.Equal(game.In(static () => FunctionDataPacket.Instance.DataList.Count(static row => row.lv is > 1 and < FunctionGameData.NEVER && row.tut != toldByAnother)), told.Count);
     }
 
     [Theory]
