@@ -181,7 +181,7 @@ public sealed class GuildLifeTests : IDisposable
             one.Write("InputName_Search", "watch");
             one.Click("btnSearch");
             one.ClickRow("Watch", "btnAdd");
-            Assert.Equal("Your request is sent. The guild's officers decide.", one.Game.Text("_conformPageTitle"));
+            Assert.Equal("Your request is sent. The guild's officers see it under 'Members'.", one.Game.Text("_conformPageTitle"));
             one.Click(Party.Ok);
         }
         Assert.Equal(["Cyd: Applicant", "Bob: Applicant", "Ada: Chief"], ada.Members);
