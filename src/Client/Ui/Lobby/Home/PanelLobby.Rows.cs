@@ -131,6 +131,7 @@ public sealed partial class PanelLobby
     {
         btnMenuPvp.Active = true;
         lbMenuPvp.Color = Features.CheckFunctionState(FUNCTION_TYPE_PVP) ? Color.White : Color.Gray;
+        lbMenuPvpEvent.Color = Features.CheckFunctionState(FUNCTION_TYPE_CHALLENGE) ? Color.White : Color.Gray;
         btnFree1v1Select.SetActive(Features.CheckFunctionState(FUNCTION_TYPE_FREE_2));
         btnLadder1v1Select.SetActive(Features.CheckFunctionState(FUNCTION_TYPE_LEGEND_2));
         btnFree2v2Select.SetActive(Features.CheckFunctionState(FUNCTION_TYPE_FREE_4));
