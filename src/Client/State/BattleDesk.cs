@@ -19,9 +19,8 @@ public sealed class BattleDesk : IBattleOffice
         // Nobody can surrender any more, say.
         SceneGlobal.Instance.WithdrawQuestions();
         StageManager.Instance.lastCompleteStage = stageID;
-        // Friends hunt legends too, and may have no guild to go back to.
-        if (ManagerMatch.Instance.isFriendWeaponMode && ManagerGuild.Instance.HasGuild())
-            ManagerGuild.Instance.returnToGuildLegend = true;
+        // Friends hunt legends too, and may have no guild to go back to. After another battle nobody looks for a legend of before.
+        ManagerGuild.Instance.returnToGuildLegend = ManagerMatch.Instance.isFriendWeaponMode && ManagerGuild.Instance.HasGuild();
     }
 
     /// <summary>A stranger lends once, and is offered as a friend when the match is over.</summary>

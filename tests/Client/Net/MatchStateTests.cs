@@ -1,5 +1,6 @@
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
+using Runemarch.Client.State;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 using Xunit;
@@ -51,6 +52,17 @@ public sealed class MatchStateTests : IGameFlow, IDisposable
             _seen.Add("forgotten");
         Assert.Equal(expected, string.Join(", ", _seen));
         Assert.Equal(after == ManagerMatch.MAP_STATE_READY || _seen.Contains("forgotten"), match.PlayerHeroSetting.Count == 0);
+    }
+
+    /// <summary>A guide may lead the player home from the legend, and the way back to its page stay open.</summary>
+    [Fact]
+    public void A_match_after_a_guild_legend_does_not_lead_back_to_it()
+    {
+        OpenScene("lobby");
+        ManagerGuild.Instance.returnToGuildLegend = true;
+        ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_FRIEND_1V1;
+        new BattleDesk().OnBattleDone(0);
+        Assert.False(ManagerGuild.Instance.returnToGuildLegend);
     }
 
     [Fact]
