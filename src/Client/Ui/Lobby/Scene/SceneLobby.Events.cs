@@ -5,6 +5,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Guild;
+using Runemarch.Client.Ui.Social;
 using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 using static Runemarch.Client.Data.FunctionStateManager;
@@ -26,6 +27,7 @@ public sealed partial class SceneLobby
         NetManager.Instance.IsBlocking
         || Panels.PanelIsActive(TutorialListPanel)
         || Panels.PanelIsActive(TutorialPanel)
+        || Panels.PanelIsActive(PanelChat.PanelName)
         || !SceneGlobal.Instance.isMissionNoteEmpty()
         || !SceneGlobal.Instance.isMsgboxEmpty()
         || SubSceneItemPack.ShowItemPack
