@@ -113,6 +113,19 @@ public sealed class GiftTests : IDisposable
         Assert.True(game.WaitUntil(() => panel.IsActive && panel.lbText.Text == next));
     }
 
+    [Fact]
+    public void Nothing_comes_over_a_card_that_somebody_reads()
+    {
+        game.Wait(2);
+        game.In(static () => SceneController.Instance.CurScene!.ShowPanel(ShowRewardParam.PanelName, new ShowRewardParam { rewardType = GameDef.REWARD_TYPE_MONEY, rewardCount = 5 }));
+        Assert.True(game.WaitUntil(() => game.Shows(ShowRewardParam.PanelName)));
+        game.OnServer(static (realm, player) => realm.Purse.Give(player, new Reward(GameDef.REWARD_TYPE_DROP_CHOICE, 1001, 1)));
+        game.Wait(5);
+        Assert.False(game.Shows(PanelChoice.PanelName));
+        game.In(static () => PanelManager.Instance.SetPanelActive(ShowRewardParam.PanelName, false));
+        game.Await(PanelChoice.PanelName);
+    }
+
     private PanelChoice Open(int gift)
     {
         Assert.True(game.WaitUntil(static () => SceneController.Instance.CurScene is not null));

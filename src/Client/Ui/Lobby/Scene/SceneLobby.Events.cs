@@ -5,6 +5,7 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Guild;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
@@ -23,6 +24,9 @@ public sealed partial class SceneLobby
     private const string RewardPanel = "Panel_reward";
     private const float EventInterval = 0.5f;
 
+    /// <summary>Cards that a player has opened to read about something. They lie over every page, and so over what a guide would show.</summary>
+    private static readonly string[] readingCards = [ShowRewardParam.PanelName, ShowWeaponPram.PanelName, ShowSkillParam.PanelName];
+
     private static bool IsBusy =>
         NetManager.Instance.IsBlocking
         || Panels.PanelIsActive(TutorialListPanel)
@@ -30,6 +34,7 @@ public sealed partial class SceneLobby
         || Panels.PanelIsActive(PanelChat.PanelName)
         || !SceneGlobal.Instance.isMissionNoteEmpty()
         || !SceneGlobal.Instance.isMsgboxEmpty()
+        || readingCards.Any(Panels.PanelIsActive)
         || SubSceneItemPack.ShowItemPack
         || ManagerMatch.Instance.isMapStateBattle;
 
