@@ -396,8 +396,13 @@ public sealed partial class MatchDesk
         const int mostInSecond = 20;
         if (from.Player!.Room is { } room && room.SeatOf(from.Player) is { IsLocked: false } seat && from.MayDo("choose hero", mostInSecond))
         {
-            (seat.Hero, seat.Skin) = ReadHero(from.Player, room.FightType, body);
-            Tell(room, MatchPushes.Room(2, room.Seats));
+            var choice = ReadHero(from.Player, room.FightType, body);
+            // A client repeats its choice with each word about the room as long as its partner has none.
+            if (choice != (seat.Hero, seat.Skin))
+            {
+                (seat.Hero, seat.Skin) = choice;
+                Tell(room, MatchPushes.Room(2, room.Seats));
+            }
         }
         question.Reply(Question.Done);
     }

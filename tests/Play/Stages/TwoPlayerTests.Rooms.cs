@@ -267,6 +267,29 @@ public sealed partial class TwoPlayerTests
         Assert.True(HeroBeside(ada) == wren, bob.Read());
     }
 
+    /// <summary>Whoever keeps asking has a busy link, and a tap finds it so.</summary>
+    [Fact]
+    public void A_partner_without_a_hero_keeps_no_link_busy()
+    {
+        const int wren = 4;
+        bob.OnServer(static (_, player) =>
+        {
+            player.State.Heroes.Remove(wren);
+            player.SendHeroes(wren);
+        });
+        bob.In(static () => LobbyHeroScroller.SlideTo(wren, 0, false));
+        both.Wait(2);
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Answer(accepts: true);
+        both.Wait(3);
+        var sent = ada.In(static () => NetManager.Instance.Traffic.Sent);
+        both.Wait(10);
+        Assert.Equal(0, HeroBeside(ada));
+        Assert.InRange(ada.In(static () => NetManager.Instance.Traffic.Sent) - sent, 0, 5);
+        both.Click("btnBattleStart", ada);
+        Assert.True(ada.In(static () => ManagerMatch.Instance.Self!.isLock));
+    }
+
     [Theory]
     [InlineData(ManagerMatch.FIGHT_RANK_2V2)]
     [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]

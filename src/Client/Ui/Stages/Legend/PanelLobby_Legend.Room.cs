@@ -150,7 +150,9 @@ public sealed partial class PanelLobby_Legend
     /// <summary>Locks the hero. Whatever goes wrong, the player can try again.</summary>
     private static IEnumerator coReplyBattleInvite()
     {
-        if (!Match.isMapStateChar || NetManager.Instance.IsBlocking)
+        while (NetManager.Instance.IsBlocking)
+            yield return null;
+        if (!Match.isMapStateChar)
         {
             Carousel.isLockHero = false;
             yield break;

@@ -129,7 +129,7 @@ public sealed partial class PanelLobby_Match
 
     private IEnumerator coLockHero(SceneObject btn)
     {
-        if (Carousel.IsSwipeing() || NetManager.Instance.IsBlocking)
+        if (Carousel.IsSwipeing())
             yield break;
         if (FriendRoom.IsTakenByPartner(Carousel.GetCurHeroID()))
         {
@@ -137,6 +137,8 @@ public sealed partial class PanelLobby_Match
             yield break;
         }
         (btnBattleReady.enable, Carousel.isLockHero) = (false, true);
+        while (NetManager.Instance.IsBlocking)
+            yield return null;
         var request = FriendRoom.LockRequest();
         yield return request;
         int? ack = request.response?.ReadUInt8();
