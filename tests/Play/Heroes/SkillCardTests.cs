@@ -18,6 +18,8 @@ public sealed class SkillCardTests
     [Fact]
     public void Every_skill_has_a_demonstration_in_which_it_is_cast_and_hits()
     {
+        // Whoever falls at once shows no push and no stun. Only Wren's skills go on from there.
+        const int wren = 4;
         using var run = new GameRun(firstScene: "gallery");
         run.Step(3);
         foreach (var stage in run.In(PracticeRun.FindStages))
@@ -26,13 +28,15 @@ public sealed class SkillCardTests
             var skill = run.In(() => GameData.Instance.GetMonsterData(SkinDataPacket.Instance.GetHeroSkin(stage.needhero[0], 0)!.MonsterID)!.Skill[index]);
             var battle = run.In(() => run.Host.Assets.Load<byte[]>(NetBattleQueue.BuiltInFolder + skill.ToText()));
             var promisesDamage = run.In(() => GameData.Instance.GetSkillData(skill) is { } row && row.Description.Contains('{') && row.PAttackDamage + row.PMagicDamage > 0);
-            var (casts, damage) = (0, 0);
+            var (casts, damage, isSeenWhole) = (0, 0, false);
             var isOver = battle is not null && ReplayRun.Play(battle, speed: 4, frames: 3000, atEnd: scene =>
             {
                 var record = scene.chessFactory.GetHeroByPID(1)[0].Record;
                 (casts, damage) = (record.GetRecordData(RecordType.Skill1 + index), record.GetRecordData(RecordType.AttackPoint));
+                isSeenWhole = stage.needhero[0] == wren || scene.chessFactory.CharList.Exists(static unit =>
+                    !unit.isDead && unit.IsInTeam(2) && unit.hpBase < unit.maxHp && !unit.IsStatusCantBeMoved() && !unit.IsMagicCantBeMoved());
             }).Phase == PhaseState.GameResult;
-            Assert.True(isOver && casts > 0 && (damage > 0 || !promisesDamage), $"The demonstration of {skill} is out of date: gallery demonstrations");
+            Assert.True(isOver && casts > 0 && (damage > 0 && isSeenWhole || !promisesDamage), $"The demonstration of {skill} is out of date: gallery demonstrations");
         }
     }
 
