@@ -54,6 +54,8 @@ public sealed partial class PanelBattleStore
         return false;
     }
 
+    private static string NameOf(int id) => ManagerWeapon.Instance.GetItem(id)?.Name ?? "";
+
     private static bool IsConsumable(int id) => ManagerWeapon.Instance.GetItem(id) is { IsConsumable: true };
 
     private void OnDragWeapon(SceneObject dragged)
@@ -103,7 +105,7 @@ public sealed partial class PanelBattleStore
 
     private IEnumerator coDropBuyEquip(CharObject hero, int buyWeapon, int buyIndex, int equipIndex)
     {
-        var box = SceneGlobal.RequestMsgbox_YesNo(GetUIString(Replace), true);
+        var box = SceneGlobal.RequestMsgbox_YesNo(GetUIString(Replace, NameOf(buyWeapon), NameOf(hero.equipWeapon[equipIndex])), true);
         yield return box;
         if (box.ack == MsgboxAck.Yes && IsOpen())
             hero.RequestBuyWeapon(buyWeapon, buyIndex, equipIndex);
@@ -111,8 +113,7 @@ public sealed partial class PanelBattleStore
 
     private IEnumerator coDropEquip(CharObject hero, int place)
     {
-        var name = ManagerWeapon.Instance.GetItem(hero.equipWeapon[place])?.Name ?? "";
-        var box = SceneGlobal.RequestMsgbox_YesNo(GetUIString(ThrowAway, name));
+        var box = SceneGlobal.RequestMsgbox_YesNo(GetUIString(ThrowAway, NameOf(hero.equipWeapon[place])));
         yield return box;
         if (box.ack == MsgboxAck.Yes && IsOpen())
             hero.RequestThrowWeapon(place);
