@@ -7,7 +7,7 @@ namespace Runemarch.Tests.Client.BoardActions;
 
 public sealed class StoreTests : IDisposable
 {
-    private const int SWORD = 10, SHIELD = 11, BOOTS = 12, SANDALS = 13, POTION = 14, GREATSWORD = 15, RELIC = 20, HEIRLOOM = 30;
+    private const int SWORD = 10, SHIELD = 11, BOOTS = 12, SANDALS = 13, POTION = 14, GREATSWORD = 15, TONIC = 16, RELIC = 20, HEIRLOOM = 30;
 
     private readonly TestBattle battle = new();
     private readonly Spy screens = new();
@@ -17,6 +17,7 @@ public sealed class StoreTests : IDisposable
     {
         BattleScreens.Instance = screens;
         var strength = battle.Buff(new BuffGameData { VAttackDamage = 5 });
+        var healing = battle.Buff(new BuffGameData { TriggerSkill = battle.Skill(new SkillGameData { DamageLogic = 2 }).id });
         Records.Current = new Armoury(
             new WeaponGameData { id = SWORD, Price = 100, Rarity = 1, Buff = [strength.id] },
             new WeaponGameData { id = SHIELD, Price = 80, Rarity = 2, InsteadSkill = 1 },
@@ -24,6 +25,7 @@ public sealed class StoreTests : IDisposable
             new WeaponGameData { id = SANDALS, Price = 60, Rarity = 1, Flag = WeaponGameData.FLAG_SHOSE },
             new WeaponGameData { id = POTION, Price = 20, Rarity = 1, Flag = WeaponGameData.FLAG_CONSUMABLE, Buff = [strength.id] },
             new WeaponGameData { id = GREATSWORD, Price = 200, Rarity = 3, Units = [SWORD, SHIELD] },
+            new WeaponGameData { id = TONIC, Price = 20, Rarity = 1, Flag = WeaponGameData.FLAG_CONSUMABLE, Buff = [healing.id] },
             new WeaponGameData { id = RELIC, Price = 10, Rarity = 4, Hero = 9 },
             new WeaponGameData { id = HEIRLOOM, Price = 10, Rarity = 4, Hero = 5 });
         hero = battle.PlaceHero(0, 0);
@@ -132,6 +134,10 @@ public sealed class StoreTests : IDisposable
     [InlineData("30:9:9 20:1:9 10:1:9", 100, 0)]
     [InlineData("20:1:9 30:9:9", 100, 1)]
     [InlineData("15:1:1", 100, -1)]
+    // What heals is for who is hurt.
+    [InlineData("16:1:1 10:9:9", 99, 0)]
+    [InlineData("16:1:1 10:9:9", 100, 1)]
+    [InlineData("16:1:1", 100, -1)]
     public void The_best_offer_is_suggested(string offers, int hp, int expected)
     {
         var parts = offers.Split(' ').Select(offer => offer.Split(':').Select(int.Parse).ToArray()).ToArray();

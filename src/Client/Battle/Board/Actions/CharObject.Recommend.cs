@@ -9,15 +9,15 @@ public partial class CharObject
     private const int OWN_UNIQUE_CLASS = 5;
     private const int OTHER_UNIQUE_CLASS = 4;
 
-    /// <summary>Index of the offer to suggest, or -1. A wounded hero is offered protection.</summary>
+    /// <summary>Index of the offer to suggest, or -1. A wounded hero is offered protection, an unhurt one no cordial: it would be refused.</summary>
     public int FindRecommendWeapon()
     {
         var isDefensive = hpBase / (float)maxHp < DEFENSIVE_BELOW;
         var best = new Recommendation(this, isDefensive);
         for (var i = 0; i <= RENT_INDEX; i++)
         {
-            if (GetOffer(i) is { isBuy: false } offer && CheckBuyWeapon(offer.weaponID, -1))
-                best.Consider(i, FindWeapon(offer.weaponID)!);
+            if (GetOffer(i) is { isBuy: false } offer && CheckBuyWeapon(offer.weaponID, -1) && FindWeapon(offer.weaponID) is { } weapon && !IsWasted(weapon))
+                best.Consider(i, weapon);
         }
         return best.Index;
     }
