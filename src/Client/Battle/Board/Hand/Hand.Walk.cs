@@ -13,7 +13,6 @@ internal sealed partial class Hand
     private const int WRONG_TARGET_TEXT = 248;
     private const int WALK_TEXT = 206;
     private const int CAST_TEXT = 207;
-    private const int WALK_FIRST_TEXT = 208;
     private const int STRIKE_TEXT = 209;
     private const int HELD_TEXT = 232;
     private const int OUT_OF_REACH_TEXT = 238;
@@ -460,13 +459,7 @@ internal sealed partial class Hand
     private static void ShowHint(int text, string about = "") =>
         BattleScreens.Instance.SetBigTip(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, text, about));
 
-    private void TellToWalk()
-    {
-        if (_hasWalkedByTap)
-            ShowHint(WALK_FIRST_TEXT);
-        else
-            ShowHint(WALK_TWICE_TEXT, HINT_SECONDS, () => !IsAiming && _pathRecord.Count == 0);
-    }
+    private void TellToWalk() => ShowHint(WALK_TWICE_TEXT, HINT_SECONDS, () => !IsAiming && _pathRecord.Count == 0);
 
     private static void ShowHint(int text, float seconds, Func<bool> isTrue) =>
         BattleScreens.Instance.SetBigTip(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, text), seconds, isTrue);
