@@ -13,27 +13,19 @@ public static class MadeUpPeople
     private const int BestScore = 1720;
     private const int ScoreStep = 30;
 
-    private static readonly string[] names =
-    [
-        "Aldith", "Brannock", "Cressida", "Dunstan", "Elspeth", "Fennick", "Gudrun", "Hamish", "Isolde", "Jory",
-        "Kestrel", "Lorcan", "Maud", "Nolly", "Osric", "Perrin", "Quill", "Rowena", "Sedge", "Tansy",
-        "Ulric", "Verity", "Wystan", "Yarrow", "Zinnia", "Bracken", "Clover", "Dobbin", "Ebba", "Fitch",
-        "Gorse", "Hazel", "Inga", "Juniper", "Kit", "Linnet", "Mungo", "Nettle", "Orla", "Puddock",
-    ];
-
-    public static IEnumerable<uint> Ids => Enumerable.Range(0, names.Length).Select(static index => FirstId + (uint)index);
+    public static IEnumerable<uint> Ids => Enumerable.Range(0, MadeUpNames.People.Length).Select(static index => FirstId + (uint)index);
 
     public static PlayerState MakeState(uint id, RuleBook rules, long now)
     {
         var index = (int)(id - FirstId);
-        var fromLast = names.Length - index;
+        var fromLast = MadeUpNames.People.Length - index;
         var state = new PlayerState
         {
-            Name = MadeUpNames.Sign(names[index]),
+            Name = MadeUpNames.Sign(MadeUpNames.People[index]),
             Created = now,
             Exp = 300L * fromLast,
             TwoOnTwo = LadderAt(BestScore - ScoreStep * index),
-            OneOnOne = LadderAt(BestScore - ScoreStep * (index * 7 % names.Length)),
+            OneOnOne = LadderAt(BestScore - ScoreStep * (index * 7 % MadeUpNames.People.Length)),
             Free = CountsOf(2 * fromLast + index % 5),
             Ranked = CountsOf(3 * fromLast + index % 3),
         };

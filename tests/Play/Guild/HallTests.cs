@@ -278,6 +278,21 @@ public sealed class HallTests : IDisposable
         party.UntilShown("PageChat");
     }
 
+    [Fact]
+    public void Neighbours_are_called_and_found_in_the_players_language()
+    {
+        game.In(static () => GameData.Instance.LoadDesignDataFromBundle("big5"));
+        ada.Click("barGuild", "btnMagnifier");
+        ada.Write("InputName_Search", "提燈會");
+        ada.Click("btnSearch");
+        ada.ClickRow("提燈會（電腦）");
+        Assert.All(game.In(static () => ManagerGuild.Instance.MemberList.Select(static member => member.szName)), name =>
+        {
+            Assert.DoesNotMatch("[A-Za-z]", name);
+            Assert.DoesNotContain(name, game.In(() => MadeUpNames.Write(name)), StringComparison.Ordinal);
+        });
+    }
+
     [Theory]
     [InlineData("svGuild")]
     [InlineData("svMember")]

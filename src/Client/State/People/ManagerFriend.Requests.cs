@@ -55,7 +55,7 @@ public sealed partial class ManagerFriend
     public IEnumerator coSerchFriend(string name)
     {
         var request = Request(FRIEND_ACK.INVITE_NAME);
-        request.WriteString(name);
+        request.WriteString(MadeUpNames.Write(name));
         var asking = coAsk(request);
         yield return asking;
         if (OutcomeOf(asking) != Outcome.Granted)

@@ -123,7 +123,7 @@ public sealed partial class PanelGuild
         SingleGuildBase[] before = [.. Guilds.GuildList];
         Guilds.GuildList.Clear();
         var request = ManagerGuild.Request(GUILD_ACK.GUILD_CMD_SEARCH);
-        request.WriteString(InputName_Search.Text);
+        request.WriteString(MadeUpNames.Write(MadeUpNames.Sign(InputName_Search.Text)));
         request.WriteUInt32(NumberIn(InputNumDown_Search));
         request.WriteUInt32(InputNumUp_Search.Text.Length == 0 ? AnyNumber : NumberIn(InputNumUp_Search));
         request.WriteUInt32(NumberIn(InputPower_Search));
