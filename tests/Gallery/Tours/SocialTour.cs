@@ -80,6 +80,7 @@ internal sealed class SocialTour : Tour
         run.Step(2);
         Picture(run, "friends_unread");
         run.In(() => SceneController.Instance.CurScene!.ShowPanel(PanelChat.PanelName, new ShowChatParam { p = ManagerFriend.Instance.FriendList[0] }));
+        run.Step(2);
         foreach (var line in new[] { "Always ⚔😄", "[ff0000]not red[-], and a line that is long enough to be broken twice or so in its bubble" })
         {
             run.Click("_lbInputContent");

@@ -91,6 +91,24 @@ public sealed class LonePlayerTests
     }
 
     [Fact]
+    public void A_conversation_that_is_opened_again_stands_where_it_stood()
+    {
+        using var run = GameRun.Seeded(static (_, _) => { });
+        var party = new Party(run);
+        run.Open("friend");
+        party.Click("svFriends/svi00/lbName");
+        party.Click("_lbInputContent");
+        run.Type("Hello");
+        party.Click("btnSend");
+        var before = Place();
+        party.Click("Panel_chat btnBack");
+        party.Click("svFriends/svi00/lbName");
+        Assert.Equal(before, Place());
+
+        float Place() => run.In(() => MathF.Round(run.Find("chat00/backgroundR").Position.Y, 3));
+    }
+
+    [Fact]
     public void Made_up_people_answer_become_friends_and_fill_the_ranking()
     {
         using var run = GameRun.Seeded(static (realm, player) => realm.Purse.Give(player, Reward.Gold(50)));
