@@ -65,7 +65,7 @@ public sealed class WatchingTests : IDisposable
     }
 
     [Fact]
-    public void Who_left_a_team_may_watch_it_and_is_not_told_to_lead_its_heroes()
+    public void Who_left_a_team_may_watch_it_without_leading_its_heroes_or_winning_with_it()
     {
         Search(ManagerMatch.FIGHT_FREE_2V2, ada, bob);
         both.Begin();
@@ -80,6 +80,12 @@ public sealed class WatchingTests : IDisposable
         both.Until(game => BattleGlobal.Instance.PlayerList.Count(static player => player.isLose()) == farewell);
         both.Wait(1);
         Assert.False(bob.Shows("Panel_Msgbox"), bob.Read());
+
+        var team = ada.In(static () => BattleGlobal.Instance.MyPlayerTeamID);
+        Party.Decide(ada, team);
+        Party.Decide(bob, team);
+        both.Until(game => game == ada || game.Shows("_yesnoPageTitle"));
+        Assert.Equal("Won by Ada.\nWatch it again?", bob.Text("_yesnoPageTitle"));
     }
 
     [Fact]

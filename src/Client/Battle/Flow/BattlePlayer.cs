@@ -49,6 +49,9 @@ public sealed class BattlePlayer(uint playerID, uint npcID, string name, int sco
     /// <summary>Behind the others at this moment.</summary>
     public bool isUnSyncNow;
 
+    /// <summary>Before the end; who has lost the last hero is still there.</summary>
+    public bool HasGivenUp;
+
     public int teamID => ownTeam?.teamID ?? 0;
 
     public void SetMasterCount(int count) => MasterCount = count;
@@ -89,6 +92,7 @@ public sealed class BattlePlayer(uint playerID, uint npcID, string name, int sco
         closedTurn = -1;
         syncSerial = 1;
         syncState = SYNC_STATE_C_ROPEBURN;
+        HasGivenUp = false;
     }
 
     private bool Has(int state) => (syncState & state) != 0;

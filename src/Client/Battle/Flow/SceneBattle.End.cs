@@ -249,15 +249,20 @@ public sealed partial class SceneBattle
             GameGlobal.Instance.SwitchLobby();
     }
 
-    /// <summary>A line for those who didn't play; nothing when a recording was left. Against a stage's soldiers only one side has names.</summary>
+    /// <summary>
+    /// A line for those who didn't play; nothing when a recording was left. Who gave up hasn't won with the others. Against a stage's
+    /// soldiers only one side has names.
+    /// </summary>
     private string Outcome()
     {
         if (_resultWinTeam < 0)
             return ManagerReplay.Instance.ReplayMode ? "" : GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, BrokenOffText) + "\n";
-        var sides = ManagerMatch.Instance.PlayerList.ToLookup(player => player.TeamID == _resultWinTeam, static player => player.PlayerName);
+        var sides = ManagerMatch.Instance.PlayerList.Where(player => player.TeamID != _resultWinTeam || !HasGivenUp(player)).ToLookup(player => player.TeamID == _resultWinTeam, static player => player.PlayerName);
         var (text, names) = _resultWinTeam == 0 ? (DrawText, []) : sides[true].Any() ? (WonBy, sides[true]) : (LostBy, sides[false]);
         return GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, text, string.Join(", ", names)) + "\n";
     }
+
+    private static bool HasGivenUp(MatchPlayer player) => BattleGlobal.Instance.GetBattlePlayer(player.PlayerID, player.AIControlID) is { HasGivenUp: true };
 
     private static bool WarnOf(int code)
     {

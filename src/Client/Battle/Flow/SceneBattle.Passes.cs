@@ -69,6 +69,7 @@ public sealed partial class SceneBattle
         }
         ManagerMatch.Instance.PresenceNews++;
         player.SetLose();
+        player.HasGivenUp = true;
         if (ManagerMatch.Instance.isHeroChallengeMode)
         {
             stopBattle();
