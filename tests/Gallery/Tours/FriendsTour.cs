@@ -67,6 +67,9 @@ internal sealed class FriendsTour : Tour
         both.Wait(1);
         Picture(bob, "awaits_mate");
         both.Click("btnBattleStart", ada);
+        both.Until(static game => game.Shows("Panel_hero_prepare"));
+        both.Wait(1);
+        Picture(ada, "choosing");
     }
 
     private void Battle()

@@ -45,6 +45,8 @@ public sealed partial class PanelHeroPrepare
         var partner = units.Find(unit => unit.isHero() && unit.ownTeamID == myTeam && unit.ownPlayerID != BattleGlobal.Instance.MyPlayerID);
         if (!UpdateHero2DHandler(partner, _friendPlayer))
             _friendPlayer.Object.Active = false;
+        else if (partner!.GetBattlePlayer() is { playerID: not 0 } mate)
+            _friendPlayer.SetName(mate.playerName);
         var own = units.Find(unit => unit.objID == parm.objID);
         if (UpdateHero2DHandler(own, _ownPlayer))
             _ownPlayer!.SetName(own!.GetBattlePlayer()?.playerName ?? "");
