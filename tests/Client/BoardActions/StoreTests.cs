@@ -89,6 +89,23 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(isRefused, screens.Told.Count > 0);
     }
 
+    [Theory]
+    // What the stage adds to the 3 mana of this turn; a turn holds 10 at most.
+    [InlineData(6, 0, 0)]
+    [InlineData(7, 0, 1)]
+    [InlineData(7, 5, 0)]
+    public void More_mana_is_sold_as_long_as_a_turn_can_hold_it(int rise, int magic, int expected)
+    {
+        const int tin = 40;
+        Records.Current = new Armoury(new WeaponGameData { id = tin, Price = 10, Rarity = 1, vMp = 1, vMagicDamage = magic }, new WeaponGameData { id = SWORD, Price = 10, Rarity = 1 });
+        Offer(tin, SWORD);
+        (hero.weaponScore[0, 0], hero.weaponScore[1, 0]) = (1, 9);
+        (battle.Stage.inc_mana, battle.Stage.max_mana) = (rise, 10);
+        Assert.Equal(expected, hero.FindRecommendWeapon());
+        hero.RequestBuyWeapon(tin, 0, -1);
+        Assert.Equal(expected, screens.Told.Count);
+    }
+
     [Fact]
     public void Nothing_is_paid_for_what_is_not_on_offer()
     {

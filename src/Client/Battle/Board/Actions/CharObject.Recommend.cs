@@ -9,7 +9,7 @@ public partial class CharObject
     private const int OWN_UNIQUE_CLASS = 5;
     private const int OTHER_UNIQUE_CLASS = 4;
 
-    /// <summary>Index of the offer to suggest, or -1. A wounded hero is offered protection, an unhurt one no cordial: it would be refused.</summary>
+    /// <summary>Index of the offer to suggest, or -1. A wounded hero is offered protection, and nobody what would be refused as useless.</summary>
     public int FindRecommendWeapon()
     {
         var isDefensive = hpBase / (float)maxHp < DEFENSIVE_BELOW;

@@ -239,9 +239,16 @@ public partial class CharObject
         return FindEquipConflict(FindWeapon(weaponID)!, equipIndex);
     }
 
+    /// <summary>It would change nothing, now or later.</summary>
+    private bool IsWasted(SingleWeapon weapon) => weapon.IsConsumable ? IsWastedDraught(weapon) : GivesOnlyMana(weapon) && IsManaFullNextTurn;
+
     /// <summary>A draught helps nobody who is down, nor does a healing one help who is unhurt.</summary>
-    private bool IsWasted(SingleWeapon weapon) => weapon.IsConsumable
-        && (isDead || isSoul || _hp >= _maxHp && Array.TrueForAll(weapon.Buff, static buff => GameData.Instance.GetSkillData(GameData.Instance.GetBuffData(buff)?.TriggerSkill ?? 0)?.DamageLogic == HEALS));
+    private bool IsWastedDraught(SingleWeapon weapon) =>
+        isDead || isSoul || _hp >= _maxHp && Array.TrueForAll(weapon.Buff, static buff => GameData.Instance.GetSkillData(GameData.Instance.GetBuffData(buff)?.TriggerSkill ?? 0)?.DamageLogic == HEALS);
+
+    private static bool GivesOnlyMana(SingleWeapon weapon) =>
+        (weapon.AbilityFlag & ~(EnumSearchWeaponFlags.zAll | EnumSearchWeaponFlags.eAll)) == EnumSearchWeaponFlags.vMp
+        && weapon.InsteadSkill == 0 && !Array.Exists(weapon.Buff, static buff => buff > 0);
 
     // Every client follows every player's offers: they decide whether a purchase counts, and what a crafted weapon costs.
     private bool TakeOffer(int weaponID, int buyIndex)

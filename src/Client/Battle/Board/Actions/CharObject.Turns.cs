@@ -62,11 +62,14 @@ public partial class CharObject
 
     private void RaiseTurnIncome()
     {
-        var battle = BattleGlobal.Instance;
-        if (battle.CurStageData is { } stage)
-            _turnMana = Math.Min(_turnMana + stage.inc_mana, stage.max_mana);
-        _turnDollar = (MonsterRow?.income ?? 0) + battle.CurTurnDollar;
+        _turnMana = ManaOfNextTurn;
+        _turnDollar = (MonsterRow?.income ?? 0) + BattleGlobal.Instance.CurTurnDollar;
     }
+
+    private int ManaOfNextTurn => BattleGlobal.Instance.CurStageData is { } stage ? Math.Min(_turnMana + stage.inc_mana, stage.max_mana) : _turnMana;
+
+    /// <summary>Mana comes when a turn begins, and never more than a hero can hold.</summary>
+    private bool IsManaFullNextTurn => _maxMana + ManaOfNextTurn - _turnMana >= MaxManaOfTurn;
 
     private void EndOwnTurn()
     {
