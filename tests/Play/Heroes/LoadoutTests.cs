@@ -43,6 +43,31 @@ public sealed class LoadoutTests
         Assert.Equal(packed, Fight(elsewhere));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_filled_page_has_the_parts_of_what_the_smith_forges(int uniqueWeapons)
+    {
+        using var run = new GameRun();
+        Assert.Equal("", run.In(() =>
+        {
+            foreach (var weapon in Records.Current.Weapons)
+                weapon.Count = weapon.IsUnique ? uniqueWeapons : 2;
+            var missing = new List<string>();
+            foreach (var hero in HeroDataPacket.Instance.DataList)
+            {
+                for (var equipCase = 0; equipCase < hero.EquipCase.Length; equipCase++)
+                {
+                    var page = new SingleEquipWeapon(1, hero.id);
+                    page.AutoEquip(equipCase);
+                    var offers = page.EquipList.Select(static id => Records.Current.GetWeapon(id)!).ToList();
+                    missing.AddRange(offers.SelectMany(static weapon => weapon.Units).Where(part => offers.TrueForAll(offer => offer.ID != part)).Select(part => $"hero {hero.id}, case {equipCase}: {part}"));
+                }
+            }
+            return string.Join("; ", missing);
+        }));
+    }
+
     /// <summary>The net is gone under the last change, and the player goes on where there is one.</summary>
     [Theory]
     [InlineData(true)]
