@@ -169,8 +169,35 @@ public sealed partial class TwoPlayerTests
         both.Until(static game => game.Text("lbAwaited").Length == 0);
         both.Click(LockOf(fightType), bob);
         // Team-mates need two heroes; who owns only one can't go on.
-        var awaited = fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? "Waiting for Ada…\nNo hero can come twice." : "Waiting for Ada…";
+        var awaited = fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? "Waiting for Ada…\nNo hero can come twice.\nHeroes lets you change yours." : "Waiting for Ada…";
         both.Until(game => game.Text("lbAwaited") == (game == bob ? awaited : "Bob is ready"));
+
+        const int wren = 4;
+        ada.OnServer(static (_, player) =>
+        {
+            player.State.Heroes.Remove(wren);
+            player.SendHeroes(wren);
+        });
+        ada.In(static () => LobbyHeroScroller.SlideTo(wren, 0, false));
+        both.Until(game => game == bob || game.Text("lbAwaited") == "Swipe to a hero of your own");
+    }
+
+    [Fact]
+    public void Who_is_ready_for_a_legend_can_leave_the_hero_to_a_friend_who_needs_it()
+    {
+        const int corin = 2, pim = 3;
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Answer(accepts: true);
+        both.Click("btnBattleStart", ada);
+        both.Click("Panel_lobby_Legend btnHero", ada);
+        both.Click(() => ada.Find("Panel_hero").GetAllBelow<HeroHandler>().First(static cell => cell.GetHeroID() == pim), ada);
+        both.UntilShown("Panel_lobby_Legend");
+        bob.In(static () => LobbyHeroScroller.SlideTo(corin, 0, false));
+        both.Wait(2);
+        both.Click("btnBattleStart", bob);
+        both.Begin();
+        var names = new[] { ada, bob }.Select(static game => game.In(static () => string.Join(", ", ManagerMatch.Instance.PlayerList.Take(2).Select(static player => $"{player.PlayerName} {player.HeroID[0]}"))));
+        Assert.Equal([$"Ada {pim}, Bob {corin}", $"Ada {pim}, Bob {corin}"], names);
     }
 
     [Theory]

@@ -6,6 +6,7 @@ using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
+using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Heroes;
@@ -240,9 +241,15 @@ public sealed class PanelHero : PanelAnimate
                 BackToGuild();
                 break;
             default:
+                selectHeroNotBuyId = Nobody;
+                if (FriendRoom.CanChangeHero)
+                {
+                    FriendRoom.Run(FriendRoom.coChangeHero(hero));
+                    break;
+                }
                 if (SubSceneHome.isSystemMode())
                     SubSceneHome.SetLobbyShowType(SubSceneHome.LobbyType.Home);
-                (selectHeroNotBuyId, ClientPrefs.LastUseHeroID) = (Nobody, hero.ID);
+                ClientPrefs.LastUseHeroID = hero.ID;
                 LobbyWays.Open(LobbyWays.Home, hero.ID);
                 break;
         }

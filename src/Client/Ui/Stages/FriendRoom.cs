@@ -24,6 +24,7 @@ internal static class FriendRoom
     private const int WaitForText = 414;
     private const int IsReadyText = 415;
     private const int WaitForAnotherHeroText = 418;
+    private const int OwnHeroText = 427;
     private const int SameHeroText = 49;
     private const string FriendPanel = "Panel_friend";
 
@@ -47,6 +48,9 @@ internal static class FriendRoom
 
     /// <summary>The own hero is chosen for good, or on its way there.</summary>
     public static bool IsLocked => SubSceneHome.LobbyHeroScroller.isLockHero;
+
+    /// <summary>The player is ready, and a partner isn't.</summary>
+    public static bool CanChangeHero => Match is { MapState: ManagerMatch.MAP_STATE_CHAR, Self.isLock: true };
 
     /// <summary>Whether an invitation can go out now.</summary>
     public static bool MayInvite()
@@ -77,13 +81,15 @@ internal static class FriendRoom
 
     /// <summary>
     /// Says for whom the room waits: the friend who hasn't answered, or isn't ready when the player is. Or that the friend is ready,
-    /// and waits for the player.
+    /// and waits for the player, who may have a hero before them that can't come.
     /// </summary>
     /// <param name="guild">Who is waited for when no single player was asked.</param>
-    public static void ShowAwaited(Label label, string? guild = null)
+    /// <param name="canCome">The hero in the middle of the row.</param>
+    public static void ShowAwaited(Label label, string? guild = null, bool canCome = true)
     {
         var (name, text) = Match.MapState switch
         {
+            ManagerMatch.MAP_STATE_CHAR when !canCome => ("", OwnHeroText),
             ManagerMatch.MAP_STATE_INIT => (Invited ?? guild, WaitForText),
             // A friend who owns no other hero than the one that is taken has to buy one first.
             ManagerMatch.MAP_STATE_CHAR when Match.Self is { isLock: true } && Partner is { isLock: false } partner => (partner.PlayerName, WaitForAnotherHeroText),
@@ -128,12 +134,31 @@ internal static class FriendRoom
     }
 
     /// <summary>Asks to lock the hero in the middle of the row.</summary>
-    public static FlashAsyncRequest LockRequest()
+    public static FlashAsyncRequest LockRequest() => LockRequest(SubSceneHome.LobbyHeroScroller.GetCurHeroID(), SubSceneHome.LobbyHeroScroller.GetCurSkinIndex());
+
+    /// <summary>Whoever is ready has picked another hero from the list. The room shows the one that will fight, whatever the answer.</summary>
+    public static IEnumerator coChangeHero(SingleHero hero)
     {
-        var request = new FlashAsyncRequest(Protocol.CMD_LOCK_HERO);
-        request.WriteUInt16(SubSceneHome.LobbyHeroScroller.GetCurHeroID());
-        request.WriteUInt8(SubSceneHome.LobbyHeroScroller.GetCurSkinIndex());
-        return request;
+        const int cantPlayHere = 39;
+        var before = Match.Self!.HeroID[0];
+        int? ack = HeroIsTaken;
+        if (!IsTakenByPartner(hero.ID))
+        {
+            var request = LockRequest(hero.ID, hero.UseSkinIndex);
+            yield return request;
+            ack = request.response?.ReadUInt8();
+        }
+        // Why the room has ended is told by its own word.
+        if (!CanChangeHero)
+            yield break;
+        ClientPrefs.LastUseHeroID = ack == 0 ? hero.ID : before;
+        LobbyWays.Open(LobbyWays.Home, ClientPrefs.LastUseHeroID);
+        if (ack is null)
+            SayNoReply();
+        else if (ack == HeroIsTaken)
+            SayHeroIsTaken();
+        else if (ack != 0)
+            SceneGlobal.RequestMsgbox_Confirm(GameData.GetCommonString(cantPlayHere, hero.Name));
     }
 
     /// <summary>On the scene's tasks: those of a page stand still while it is hidden, and would go on in the next room.</summary>
@@ -152,6 +177,14 @@ internal static class FriendRoom
     {
         if (PanelManager.Instance.PanelIsActive(FriendPanel))
             PanelManager.Instance.MarkPanelDirty(FriendPanel);
+    }
+
+    private static FlashAsyncRequest LockRequest(int hero, int skinIndex)
+    {
+        var request = new FlashAsyncRequest(Protocol.CMD_LOCK_HERO);
+        request.WriteUInt16(hero);
+        request.WriteUInt8(skinIndex);
+        return request;
     }
 
     private static string Text(int number) => GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, number);

@@ -70,7 +70,6 @@ public sealed partial class PanelLobby_Legend
     private void ShowRoomButtons()
     {
         btnExit.Active = btnHero.Active = FriendRoom.IsFull;
-        FriendRoom.ShowAwaited(lbAwaited);
         if (IsChoosing)
             HeroButtonAnim.ShowGroupOnly(ChoiceGroup);
         else if (FriendRoom.IsFull && !FriendRoom.IsLocked)
