@@ -436,6 +436,44 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.False(game.Shows("weaponCardSmall"));
     }
 
+    /// <summary>Also where nothing is left to pierce.</summary>
+    [Fact]
+    public void Each_weapon_that_a_newcomer_is_recommended_gives_something()
+    {
+        const int pikeling = 1113, dearest = 250;
+        Assert.Equal("", game.In(static () =>
+        {
+            foreach (var weapon in Records.Current.Weapons)
+                weapon.Count = weapon.Rarity == GameDef.WEAPON_RARITY_COMMON ? 2 : 0;
+            var page = new SingleEquipWeapon(1, Hero.heroID);
+            page.AutoEquip(0);
+            for (var i = 0; i < page.EquipList.Count; i++)
+                Hero.storeWeapon[i] = new CharObject.BattleStoreItem { weaponID = page.EquipList[i] };
+            Hero.CalcEquipWeaponScore();
+
+            var target = Hero.chessFactory.CreateComObject(pikeling, new MapVector(5, 5), 2, null)!;
+            var useless = "";
+            for (var slot = 0; slot < CharObject.EQUIP_WEAPONS; slot++)
+            {
+                var before = Worth();
+                Hero.Money = dearest;
+                var best = Hero.FindRecommendWeapon();
+                Hero.BuyWeapon(Hero.storeWeapon[best].weaponID, best, -1);
+                Hero.ForceUpdateCharAbility();
+                if (Worth() <= before)
+                    useless += $"{slot}: {ManagerWeapon.Instance.GetItem(Hero.equipWeapon[slot])!.Name}; ";
+            }
+            return useless;
+
+            int Worth()
+            {
+                var blow = new DamageGroup(Hero);
+                blow.AddInfo(Hero.physicalDamage, DamageType.Physical);
+                return target.CalTotalDamage(Hero, blow) + Hero.maxHp + Hero.moveMax + Hero.lifeSteal;
+            }
+        }));
+    }
+
     private const int Independent = 107;
 
     private string[] Spoken() => game.In(() =>
