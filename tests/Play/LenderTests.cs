@@ -28,6 +28,18 @@ public sealed class LenderTests : IDisposable
         Assert.Equal(["friend", "rare", "plain", "foreign"], sorted.Select(static lender => lender.szName));
     }
 
+    [Theory]
+    [InlineData(1, "jar")]
+    [InlineData(Corin, "axe")]
+    public void Of_equal_weapons_the_one_that_suits_the_hero_is_taken(int hero, string first)
+    {
+        const int axe = 9021, jar = 9022;
+        var sorted = page.Game.In(() => PanelHeroPrepare.SortLenders(
+            new[] { jar, axe, jar, axe }.Select(static weapon => new SinglePlayer { szName = weapon == axe ? "axe" : "jar", nWeapon = weapon }), hero));
+
+        Assert.Equal([first, first], sorted.Take(2).Select(static lender => lender.szName));
+    }
+
     [Fact]
     public void There_are_always_twelve_with_names_of_their_own()
     {

@@ -171,6 +171,20 @@ public sealed class MatchPageTests : IDisposable
         Assert.Equal(before, after);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_new_chest_arrives_on_the_page_of_matches_unless_it_was_seen_among_the_others(bool wasSeen)
+    {
+        game.In(static () => ManagerChest.Instance.NewChestType = 3);
+        game.In(() => PanelManager.Instance.SetPanelActive("Panel_pvp_reward", wasSeen));
+        party.Wait(1);
+        game.In(static () => PanelManager.Instance.SetPanelActive("Panel_pvp_reward", false));
+        party.Click("btnHeroPvp");
+        party.Wait(1.5);
+        Assert.Equal(!wasSeen, game.Shows("chestReward"));
+    }
+
     [Fact]
     public void A_won_match_brings_a_chest_that_is_queued_and_opened_and_the_next_battle_is_looked_for_at_once()
     {

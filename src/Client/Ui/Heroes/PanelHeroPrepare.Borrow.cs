@@ -21,14 +21,16 @@ public sealed partial class PanelHeroPrepare
 
     private WeaponSmallHandler[] btnOnBorrowWeapon = [];
 
-    /// <summary>Those whose weapon the hero can use come first, friends before others and unique weapons before plain ones.</summary>
+    /// <summary>Those whose weapon the hero can use come first, friends before others, unique weapons before plain ones, and what suits the hero before the rest.</summary>
     public static List<SinglePlayer> SortLenders(IEnumerable<SinglePlayer> lenders, int heroID)
     {
         var weapons = ManagerWeapon.Instance;
+        var equipCase = ManagerHero.Instance.GetItem(heroID)?.EquipCase ?? 0;
         return [.. lenders
             .OrderByDescending(lender => weapons.isWeaponUseful(lender.nWeapon, heroID))
             .ThenByDescending(static lender => lender.nRelationType == SinglePlayer.FRIEND_RELATION_TYPE_FRIEND)
-            .ThenByDescending(lender => weapons.isUniqueUseful(lender.nWeapon, heroID))];
+            .ThenByDescending(lender => weapons.isUniqueUseful(lender.nWeapon, heroID))
+            .ThenBy(lender => weapons.GetItem(lender.nWeapon)?.CalWeaponScore(equipCase, SingleWeapon.ATTACK_LIST, shoes: false))];
     }
 
     /// <summary>Friends and recommended players who have a weapon to lend; where they are too few, neighbours without a game of their own.</summary>

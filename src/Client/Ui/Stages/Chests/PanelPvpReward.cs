@@ -111,6 +111,8 @@ public sealed class PanelPvpReward : PanelBase
     {
         (lbTitle.Text, lbUnlock.Text) = (GetUIString(TitleText), GetUIString(QueueText));
         _openedIdx = None;
+        // Who has seen it here needs no arrival on the page of matches.
+        ManagerChest.Instance.NewChestType = 0;
         OnPanelDirty();
     }
 
