@@ -12,6 +12,7 @@ namespace Runemarch.Client.Ui.Heroes;
 public static class PageCells
 {
     private const int PointsText = 14;
+    private const int FromLevelText = 34;
     private const int FlatText = 38;
     private const int PercentText = 39;
     private const int OverwriteRunesText = 20;
@@ -51,6 +52,9 @@ public static class PageCells
             cells[slot].SetActive(true);
             cells[slot].SetRuneSlotType((byte)((slot <= GameDef.UNIQUE_RUNE_EQUIP_POS ? 2 : 0) + (isOpen ? 1 : 0)));
             ShowRune(cells[slot], rune?.ID ?? 0);
+            // Other closed ones can be bought at once.
+            if (!isOpen && !FunctionStateManager.Instance.CheckFunctionState(slot + 1) && GameData.Instance.GetFunctionData(slot + 1) is { } feature)
+                cells[slot].SetNeedLv(true, Text(FromLevelText, feature.lv));
             if (rune is { IsUnique: true })
                 unique = rune;
         }
