@@ -45,6 +45,14 @@ public sealed class Guildsman(GameRun game, Party party)
         realm.Desk<HallDesk>().Share(speaker, ManagerReplay.PackHeader("202601010900000001", 14, realm.Agenda.Date.UtcDateTime, 0, [.. players]));
     }
 
+    /// <summary>From the camp, by its first letters in any case.</summary>
+    public void SearchFor(string guild)
+    {
+        Click("barGuild", "btnMagnifier");
+        Write("InputName_Search", guild.ToLowerInvariant());
+        Click("btnSearch");
+    }
+
     /// <summary>Each in its turn; see <see cref="Party.Click(string, GameRun?)"/>.</summary>
     public void Click(params string[] names)
     {

@@ -167,20 +167,25 @@ public sealed class GuildLifeTests : IDisposable
             ? (guild.GuildName, guild.GuildMsg, guild.GuildConfig, GameData.Instance.GetSkinData((int)guild.GuildPicture)!.HeroID)
             : default));
 
+        bob.SearchFor("Watch");
+        bob.ClickRow("Watch");
+        bob.Click("btnEnterGuild");
+        Assert.Equal("This guild is closed, or asks for a higher rank than yours.", bob.Game.Text("_conformPageTitle"));
+        bob.Click("_conformPageClose");
+
         ada.Click("btnMember", "btnGuildSetting");
         ada.Click(static hall => hall.Group_btnAdd[0]);
         ada.Click("btnSetting");
         Assert.Equal(["Ada: Chief"], ada.Members);
     }
 
+    /// <summary>Bob still looks at the guild as it was when nobody could join.</summary>
     private void ApplyAndDecide()
     {
-        foreach (var one in new[] { bob, cyd })
+        cyd.SearchFor("Watch");
+        foreach (var (one, ask) in new (Guildsman, Action)[] { (bob, () => bob.Click("btnEnterGuild")), (cyd, () => cyd.ClickRow("Watch", "btnAdd")) })
         {
-            one.Click("barGuild", "btnMagnifier");
-            one.Write("InputName_Search", "watch");
-            one.Click("btnSearch");
-            one.ClickRow("Watch", "btnAdd");
+            ask();
             Assert.Equal("Your request is sent. The guild's officers see it under 'Members'.", one.Game.Text("_conformPageTitle"));
             one.Click(Party.Ok);
         }

@@ -14,8 +14,6 @@ namespace Runemarch.Client.Ui.Guild;
 public sealed partial class PanelGuild
 {
     private const uint AnyNumber = 999;
-    private const int FullText = 5;
-    private const int NotAdmittedText = 6;
 
     public PyxScrollView svGuild = null!;
     public SceneObject lbNoMsgTip = null!;
@@ -42,15 +40,10 @@ public sealed partial class PanelGuild
 
     private static SingleGuildBase? Listed(uint guildID) => Guilds.GuildList.Find(guild => guild.GuildID == guildID);
 
+    /// <summary>Whether there is room, and whom the guild takes, may have changed since the list came. The server knows.</summary>
     private static IEnumerator coJoin(uint guildID)
     {
-        if (Listed(guildID) is not { } guild || RefusesInCooldown())
-            yield break;
-        if (guild.GuildMemberCount >= ManagerGuild.GUILD_MEMBER_MAX)
-            SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.GUILD_ERROR, FullText));
-        else if (!ManagerGuild.Admits(guild.GuildConfig, PlayerGlobal.Instance.Rank_Grade))
-            SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.GUILD_ERROR, NotAdmittedText));
-        else
+        if (Listed(guildID) is not null && !RefusesInCooldown())
             yield return Guilds.coJoinGuild(guildID);
     }
 
