@@ -2,6 +2,9 @@ using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
+using Runemarch.Client.Net;
+using Runemarch.Tests.Client.Board;
+using Runemarch.Tests.Client.BoardActions;
 using Xunit;
 
 namespace Runemarch.Tests.Client.Skills;
@@ -47,6 +50,31 @@ public class FirstSetTests
         set.Cast(caster, skill, steps.Split(" / "));
         Assert.Equal(hurt, string.Join(' ', units.Select(unit => unit.hpBase < unit.maxHp ? 'y' : 'n')));
         Assert.Equal(places, string.Join(' ', units.Prepend(caster).Select(CastField.At)));
+    }
+
+    [Theory]
+    [InlineData(24, "2,3", true)]
+    // Beside the tower's reach, and with enough life.
+    [InlineData(24, "1,2", false)]
+    [InlineData(1000, "2,3", false)]
+    public void Who_would_fall_to_a_tower_on_the_way_is_told_before(int life, string end, bool falls)
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        GameGlobal.Instance.UseFastMove = false;
+        var corin = set.Place(Corin, "2,2", 1);
+        set.Place(2101, "2,6", 2);
+        corin.DoResetCharTurnAbility(true);
+        corin.hpBase = life;
+        corin.ShowMoveRange(true);
+        corin.SetPathToNode(Cells.Parse(end));
+        corin.OnDragEnd(Cells.Parse(end));
+        var isTold = spy.Told.Contains("12/255");
+
+        SceneBattle.Instance.ReceiveMoveResponse(corin.objID, [.. corin._pathRecord.Skip(1)]);
+        set.Run();
+        Assert.Equal((falls, falls), (isTold, corin.isDead));
     }
 
     [Fact]

@@ -21,6 +21,7 @@ internal sealed partial class Hand
     private const int PUT_AWAY_TEXT = 246;
     private const int WALK_INSTEAD_TEXT = 251;
     private const int WALK_TWICE_TEXT = 252;
+    private const int FATAL_WAY_TEXT = 255;
     private const float HINT_SECONDS = 3;
     private const float TURN_SECONDS = 90;
     private const float DRAG_TIME = 0.3f;
@@ -127,7 +128,9 @@ internal sealed partial class Hand
         Map.Instance.SetEndDrag(_pathRecord[^1]);
         SetDragPos(_pathRecord[^1], false, DRAG_TIME);
         // The figure stands there already: who doesn't read on believes to have walked.
-        if (!_hasWalkedByTap && !ManagerMatch.Instance.isTutorial)
+        if (IsFelledOnTheWay())
+            ShowHint(FATAL_WAY_TEXT, TURN_SECONDS, () => _pathRecord.Count > 0);
+        else if (!_hasWalkedByTap && !ManagerMatch.Instance.isTutorial)
             ShowHint(WALK_TEXT, TURN_SECONDS, () => _pathRecord.Count > 0);
     }
 
@@ -187,6 +190,21 @@ internal sealed partial class Hand
             unit.chessFactory.SetWalkText(unit);
         unit.SetVisualPos(pos, time);
         _attackRangeDirty = true;
+    }
+
+    /// <summary>Towers shoot at each step within their reach, as long as they can.</summary>
+    private bool IsFelledOnTheWay()
+    {
+        var life = unit.hpBase;
+        foreach (var tower in unit.chessFactory.CharList)
+        {
+            if (tower is not ReactionTower { isDead: false, attackAction: { } shot } || tower.IsInTeam(unit.ownTeamID) || !tower.CanActionAttack(false) || unit.IsInvisible(tower, false))
+                continue;
+            var reach = shot.GetAttackRange(tower.chessPosition);
+            var steps = _pathRecord.Skip(1).Count(cell => reach.Exists(node => node.position == cell));
+            life -= Math.Min(steps, tower.GetAttackTime()) * shot.FindLostLife(unit);
+        }
+        return life <= 0;
     }
 
     private MapNode? FindReachable(MapVector pos)
