@@ -1,4 +1,5 @@
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
@@ -91,6 +92,23 @@ public sealed class WholeMatchTests : IDisposable
 
     private static bool Says(GameRun game, string text) => game.In(() => PanelManager.Instance.GetPanel<PanelBattle>(PanelBattle.PanelName)!.ChatList
         .Any(bubble => bubble.charObj is not null && bubble.lbMsgBubbleText.Text == text));
+
+    [Fact]
+    public void Who_closes_the_window_in_a_match_is_asked_first()
+    {
+        var (one, party) = (games[0], new Party(games));
+        Assert.True(one.In(GameEnd.MayClose));
+
+        BeginBattle();
+        Assert.False(one.In(GameEnd.MayClose));
+        party.Click("_yesnoPageBtnNo");
+        Assert.False(one.Host.QuitRequested);
+
+        Assert.False(one.In(GameEnd.MayClose));
+        Assert.True(one.In(GameEnd.MayClose), "Who closes it again means it.");
+        party.Click(Party.Yes);
+        Assert.True(one.Host.QuitRequested);
+    }
 
     private void BeginBattle()
     {
