@@ -110,6 +110,20 @@ public sealed class InvitationTests : IDisposable
         Assert.True(SaysRefused);
     }
 
+    [Theory]
+    [InlineData(SubSceneHome.LobbyType.Legend_Friend, "btnSelectFriendWeaponHunt")]
+    [InlineData(SubSceneHome.LobbyType.Match, "btnFreeStart")]
+    public void One_that_leads_nowhere_leaves_the_page_its_buttons(SubSceneHome.LobbyType page, string button)
+    {
+        game.TurnTo(page);
+        game.Await(button);
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON, stage: 2001);
+        Accept();
+        game.Click(Party.Ok);
+        game.Wait(2);
+        Assert.True(game.Shows(button), game.Read());
+    }
+
     private void Invite(int fightType, float seconds = 60, int stage = 0) => game.In(() =>
     {
         var invite = new SingleInvite { FightType = fightType, StageID = stage, PlayerID = 999, PlayerName = "Bob", HeroID = 2 };

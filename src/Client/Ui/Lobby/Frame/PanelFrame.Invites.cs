@@ -109,12 +109,14 @@ public sealed partial class PanelFrame
 
     private static IEnumerator coJoinRoom(SingleInvite invite)
     {
+        var before = Match.FightType;
         Match.FightType = invite.FightType;
         var request = Answer(Protocol.CMD_BATTLE_REPLY, invite);
         yield return request;
         if (request.response?.ReadUInt8() is not 0 and var ack)
         {
-            Match.FightType = FIGHT_NONE;
+            // The page that the player is still on has its buttons by that.
+            Match.FightType = before;
             if (ack is { } code)
                 yield return MsgboxCase.Instance.coShowMsgBoxAck(code);
             yield break;
