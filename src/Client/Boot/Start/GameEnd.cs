@@ -11,7 +11,7 @@ namespace Runemarch.Client.Boot;
 /// <summary>What happens when somebody closes the window.</summary>
 public static class GameEnd
 {
-    private const int MatchIsLostText = 255;
+    private const int MatchIsLostText = 256;
 
     private static readonly WorldValue<PYXKelmMsgbox?> question = new();
 
