@@ -111,13 +111,22 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.Contains("until its turn has ended", game.Read(), StringComparison.Ordinal);
     }
 
-    [Fact]
-    public void Whose_hero_falls_in_its_own_turn_is_told_to_end_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whose_hero_falls_in_its_own_turn_is_told_to_end_it(bool hasCandle)
     {
-        game.In(static () => Hero.Dead(null, 0));
+        const int candle = 111;
+        game.In(() =>
+        {
+            if (hasCandle)
+                Hero.AddBuff(candle, Hero);
+            var foe = SceneBattle.Instance.chessFactory.CharList.First(static unit => unit.isHero() && !unit.IsInTeam(Hero));
+            foe.DealDamage(Hero, new DamageGroup(foe) { trueDamage = Hero.hpBase });
+        });
         Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").Contains("End the turn", StringComparison.Ordinal), 20), game.Read());
         game.Click("UIBtnTurn");
-        Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyControl && !Hero.isDead, 120), game.Read());
+        Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyControl && Hero is { isDead: false, isSoul: false }, 120), game.Read());
     }
 
     [Fact]

@@ -167,7 +167,7 @@ public sealed partial class PanelBattle
             return;
         }
         var own = Battle.chessFactory.CharList.FindAll(static unit => unit.isMyPlayerControl && unit.isHero());
-        if (own.Count == 0 || own.Exists(static hero => !hero.isDead))
+        if (own.Count == 0 || own.Exists(static hero => !hero.isDead && !(hero.isSoul && hero.IsMagicReborn())))
             return;
         _toldFallTurn = battle.CurSubTurnNumber;
         SetBigTip(GetUIString(HasBusyComputer(own[0]) ? FallenBesideMateText : FallenText), StunnedSeconds, static () => BattleGlobal.Instance.IsMyTurn);
