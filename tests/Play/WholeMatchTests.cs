@@ -110,6 +110,38 @@ public sealed class WholeMatchTests : IDisposable
         Assert.True(one.Host.QuitRequested);
     }
 
+    [Fact]
+    public void Who_comes_back_is_told_of_the_turn_that_can_be_played_and_of_none_that_is_over()
+    {
+        BeginBattle();
+        Until(static game => game.In(static () => SceneBattle.Instance.curState == PhaseState.Hero));
+        var other = Array.Find(games, static game => game.In(static () => BattleGlobal.Instance.IsMyTurn))!;
+        var away = Array.Find(games, game => game != other)!;
+        away.LoseLink();
+        other.Click("UIBtnTurn");
+        for (var frame = 0; frame < 60 * 60 && other.In(static () => BattleGlobal.Instance.CurSubTurnNumber) < 3; frame++)
+            other.Step();
+
+        var missed = 0;
+        Until(game =>
+        {
+            if (game == other)
+                return true;
+            var (turn, closed, isTold) = game.In(static () =>
+            {
+                var battle = PanelManager.Instance.GetPanel<PanelBattle>(PanelBattle.PanelName)!;
+                return (BattleGlobal.Instance.CurSubTurnNumber, BattleGlobal.Instance.MyPlayer!.closedTurn, battle.turnEffect.Active || battle.lbBigTip.Object.Active);
+            });
+            if (turn == closed && turn == 2)
+            {
+                missed++;
+                Assert.False(isTold);
+            }
+            return turn == 4 && isTold;
+        });
+        Assert.True(missed > 0);
+    }
+
     private void BeginBattle()
     {
         Meet(games[0], games[1]);

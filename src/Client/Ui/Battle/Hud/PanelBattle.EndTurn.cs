@@ -57,6 +57,9 @@ public sealed partial class PanelBattle
     private TurnState _turnEffectState;
     private bool _initMsg;
 
+    /// <summary>The server has ended the turn that is shown: who was away sees it pass.</summary>
+    private static bool IsTurnOver => BattleGlobal.Instance is { MyPlayer: { } player } battle && player.closedTurn >= battle.CurSubTurnNumber;
+
     private enum TurnState
     {
         None = 0,
@@ -87,6 +90,8 @@ public sealed partial class PanelBattle
             _showBtnMsg = PlaysWithOthers;
             MarkUIDirty();
         }
+        if (IsTurnOver)
+            turnEffect.Active = false;
         if (_turnEffect is { IsRunning: true } || EndTurnAnim.NormalizedTime < 0.99f)
             return;
         if (noWalkableArea is not null)
@@ -211,7 +216,7 @@ public sealed partial class PanelBattle
             Emit(EndTurn_ps, true);
             SetEndTurnLabel(GetUIString(EndTurnTextNo), BattleGlobal.Instance.MyPlayer?.isLose() == true ? lostColor : myColor);
         });
-        if (SceneBattle.isNotMainPlayer)
+        if (SceneBattle.isNotMainPlayer || IsTurnOver)
             return;
         Restart(turnEffect);
         seTurnStart.Play();

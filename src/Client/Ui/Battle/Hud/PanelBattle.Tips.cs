@@ -118,7 +118,7 @@ public sealed partial class PanelBattle
     private void TellWhatHinders(CharObject hero)
     {
         var turn = BattleGlobal.Instance.CurSubTurnNumber;
-        if (_toldTurn == turn || !Battle.isPlayerControl || !BattleGlobal.Instance.IsMyTurn)
+        if (_toldTurn == turn || !Battle.isPlayerControl || !BattleGlobal.Instance.IsMyTurn || IsTurnOver)
             return;
         _toldTurn = turn;
         // Whoever leads two heroes would end the other's turn as well.
