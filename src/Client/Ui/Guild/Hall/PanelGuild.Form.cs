@@ -16,6 +16,7 @@ public sealed partial class PanelGuild
 {
     private const int NoNameText = 15;
     private const int UsualMessageText = 61;
+    private const int PurseText = 249;
     private const int UsualNameText = 54;
     private const int BadLettersText = 20;
     private const string FilterWithoutType = "過濾字沒type";
@@ -44,6 +45,9 @@ public sealed partial class PanelGuild
     public Label lbDiamonPrice = null!;
     public SceneObject btnMoneyBuild = null!;
     public Label lbMoneyPrice = null!;
+
+    /// <summary>What the player has to pay with.</summary>
+    public Label lbPurse = null!;
     public SceneObject btnSetting = null!;
 
     /// <summary>The bought skins of the picture's hero.</summary>
@@ -98,6 +102,7 @@ public sealed partial class PanelGuild
             SkinList = [.. hero.SkinList.Where(static one => one.isBought)];
         heroSkinPrev.Active = heroSkinNext.Active = SkinList.Count > 1;
         GuildHandler.ShowPicture(spGuildPicConfig, Guilds.ShowSkin);
+        lbPurse.Text = btnMoneyBuild.Active ? GetUIString(PurseText, PlayerGlobal.Instance.Money.ToText(), ManagerPayStore.Instance.nTotalPoint.ToText()) : "";
     }
 
     /// <param name="guild">Null for one that is to be founded.</param>

@@ -23,6 +23,7 @@ public sealed class FriendHandler : Component
     private const int WatchText = 29;
     private const int BusyText = 210;
     private const int UnreadText = 213;
+    private const int AskedText = 216;
     private const float NearLine = 20;
     private const float FarLine = 33;
 
@@ -106,6 +107,7 @@ public sealed class FriendHandler : Component
         Show(btnDelete, relation is FRIEND_RELATION_TYPE_FANS or FRIEND_RELATION_TYPE_FRIEND);
         Show(btnAgree, relation is FRIEND_RELATION_TYPE_FANS);
         Show(btnInvite, relation is FRIEND_RELATION_TYPE_NONE);
+        Write(lbFunctionHint, relation is FRIEND_RELATION_TYPE_FOCUS ? Text(AskedText) : "");
         PanelBase.SetButtonText(btnDelete, Text(relation is FRIEND_RELATION_TYPE_FANS ? RefuseText : RemoveText));
         gridButtons?.Reposition();
     }
