@@ -57,6 +57,35 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_holds_a_skill_reads_its_card_however_hastily_the_last_one_was_closed()
+    {
+        var places = Array.ConvertAll(["SkillButton00", "SkillButton01", "SkillButton02"], game.PlaceOf);
+        var input = game.Host.Input;
+        for (var frames = 0; frames < 8; frames++)
+        {
+            foreach (var (place, held) in places.Zip([0.8, frames % 2 * 0.8, 0]))
+            {
+                input.PointerDown(Input.LeftButton, place.X, place.Y);
+                game.Wait(held);
+                game.Step();
+                input.PointerUp(Input.LeftButton, place.X, place.Y);
+                game.Step(frames);
+            }
+            game.Wait(1);
+            Assert.False(game.Shows("Panel_SkillInfo"), $"{frames} frames");
+            // Aimed and put away, which leaves the cards alone.
+            game.Click(places[0]);
+            game.Click(places[0]);
+            input.PointerDown(Input.LeftButton, places[1].X, places[1].Y);
+            game.Wait(1.2);
+            Assert.True(game.Shows("Panel_SkillInfo"), $"{frames} frames");
+            input.PointerUp(Input.LeftButton, places[1].X, places[1].Y);
+            game.Wait(0.5);
+            Assert.False(game.Shows("Panel_SkillInfo"), $"{frames} frames");
+        }
+    }
+
+    [Fact]
     public void Who_reads_that_the_turn_has_come_can_act()
     {
         var words = game.Find("turnEffect").GetAllBelow<Label>();

@@ -274,6 +274,14 @@ public sealed class StagePageTests : IDisposable
         game.RestartServer();
         game.TurnTo(LobbyType.Legend_Friend);
         party.Click("btnSelectFriendWeaponHunt");
+        party.Wait(1);
+        var newcomer = game.OnServer(static (realm, player) =>
+        {
+            var other = realm.People.MadeUp.First(one => !player.State.Friends.Contains(one.Id));
+            Runemarch.Server.Social.FriendDesk.Befriend(player, other);
+            return other.Id;
+        });
+        Assert.True(game.WaitUntil(() => Rows().Contains(newcomer), 3), "Who becomes a friend meanwhile can be invited.");
         party.Click("InviteFriendsv svi00");
         party.Click(Party.Ok);
         Assert.False(game.OnServer(static (_, player) => player.Room is not null) || game.Shows("Panel_Msgbox"));
@@ -281,6 +289,8 @@ public sealed class StagePageTests : IDisposable
         party.Click("Panel_lobby_Legend btnCancel");
         party.UntilPage(LobbyType.Home);
     }
+
+    private uint[] Rows() => game.In(() => game.Find("InviteFriendsv").GetAllBelow<Client.Ui.Social.FriendHandler>().ConvertAll(static row => row.GetPlayerID()).ToArray());
 
     private void Choose(int hero)
     {

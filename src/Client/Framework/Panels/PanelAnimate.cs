@@ -15,6 +15,9 @@ public abstract class PanelAnimate : PanelBase
     public Curve posCurve = Curve.Flat((0, -32), (0.5f, 32), (1, 0));
     public Curve scaleCurve = Curve.Flat((0, 0.8f), (0.5f, 1.1f), (1, 1));
 
+    /// <summary>A way out ends the opening in which it began, not the next one.</summary>
+    private int openings;
+
     private Tweens Tweens => Object.Host!.Tweens;
 
     /// <summary>Rises, grows and fades in.</summary>
@@ -35,12 +38,15 @@ public abstract class PanelAnimate : PanelBase
         yield return new PyxWaitForSeconds(PopSeconds);
     }
 
-    public void OpenPanelAnimation(Curve posCurve, Curve scaleCurve) =>
+    public void OpenPanelAnimation(Curve posCurve, Curve scaleCurve)
+    {
+        openings++;
         CoroutineWorker.AddOrderedTask(coPanelIn(Object, posCurve, scaleCurve));
+    }
 
     /// <summary>Hides the panel when it is gone.</summary>
     public void ClosePanelAnimation(Curve posCurve, Curve scaleCurve) =>
-        CoroutineWorker.AddOrderedTask(coClose(posCurve, scaleCurve));
+        CoroutineWorker.AddOrderedTask(coClose(posCurve, scaleCurve, openings));
 
     /// <summary>Fades and slides a panel in from above; with its buttons, the scene is silent until they are there.</summary>
     public void PanelIn(SceneObject thisPanel, Curve curveSet, SceneObject? BtnGroup, bool showBtn)
@@ -88,10 +94,12 @@ public abstract class PanelAnimate : PanelBase
         BtnGroup.Active = false;
     }
 
-    private IEnumerator coClose(Curve posCurve, Curve scaleCurve)
+    private IEnumerator coClose(Curve posCurve, Curve scaleCurve, int opening)
     {
-        yield return coPanelOut(Object, posCurve, scaleCurve);
-        HideUI();
+        if (opening == openings)
+            yield return coPanelOut(Object, posCurve, scaleCurve);
+        if (opening == openings)
+            HideUI();
     }
 
     private IEnumerator coSlideThenButtons(SceneObject part, Curve curveSet, float delay, SceneObject BtnGroup)

@@ -108,7 +108,20 @@ public sealed partial class PanelBattle
 
     private void OnPressSkill(SceneObject button, bool isPress)
     {
-        if (isPress || !_showSkill)
+        if (!isPress)
+            CloseSkillCard();
+    }
+
+    /// <summary>Who pressed while the last card was still closing has pressed that card, and no button hears of the release.</summary>
+    private void WatchSkillCard()
+    {
+        if (Object.Host!.Input.PointersDown == 0)
+            CloseSkillCard();
+    }
+
+    private void CloseSkillCard()
+    {
+        if (!_showSkill)
             return;
         _showSkill = false;
         if (PanelManager.Instance.GetPanel<PanelAnimate>(ShowSkillParam.PanelName) is { } details)

@@ -229,6 +229,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
             {
                 UpdateUnitTip();
                 DropOldBigTip();
+                WatchSkillCard();
                 WatchHero();
                 UpdateTurnTime();
                 UpdateCountDown();
