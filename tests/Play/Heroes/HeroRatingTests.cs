@@ -18,7 +18,7 @@ public sealed class HeroRatingTests
         RuleBook.Open();
         var heroes = HeroDataPacket.Instance.DataList.Where(static hero => hero.AttackPower > 0)
             .Select(static hero => (Rating: hero.AttackPower, Unit: GameData.Instance.GetMonsterData(SkinDataPacket.Instance.GetHeroSkin(hero.id, 0)!.MonsterID)!))
-            .Select(static hero => (hero.Rating, hero.Unit.name, Blow: hero.Unit.VAttackDamage * GameData.Instance.GetSkillData(hero.Unit.AttackSkill)!.PAttackDamage / 100))
+            .Select(static hero => (hero.Rating, hero.Unit.name, Blow: BlowOf(hero.Unit, GameData.Instance.GetSkillData(hero.Unit.AttackSkill)!)))
             .ToList();
         Assert.Equal([],
             from low in heroes
@@ -26,4 +26,7 @@ public sealed class HeroRatingTests
             where low.Rating < high.Rating && low.Blow > high.Blow * Unfelt
             select $"{low.name}, who strikes for {low.Blow}, is rated below {high.name} with {high.Blow}");
     }
+
+    private static int BlowOf(MonsterGameData unit, SkillGameData strike) =>
+        (unit.VAttackDamage * strike.PAttackDamage + unit.VMagicDamage * strike.PMagicDamage) / 100;
 }
