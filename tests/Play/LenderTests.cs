@@ -1,6 +1,7 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
+using Runemarch.Server.People;
 using Xunit;
 
 namespace Runemarch.Tests.Play;
@@ -8,7 +9,7 @@ namespace Runemarch.Tests.Play;
 /// <summary>Who lends a weapon for a match.</summary>
 public sealed class LenderTests : IDisposable
 {
-    private const int Corin = 2, Sabre = 105, GateOfCorin = 111, BeltOfAnotherHero = 122;
+    private const int Corin = 2, Sabre = 105, GateOfCorin = 111, BeltOfAnotherHero = 122, Axe = 9021, Jar = 9022, Stove = 9013;
 
     private readonly KitPage page = new();
 
@@ -28,16 +29,17 @@ public sealed class LenderTests : IDisposable
         Assert.Equal(["friend", "rare", "plain", "foreign"], sorted.Select(static lender => lender.szName));
     }
 
+    /// <summary>The first friends of a newcomer lend these three, each once a day.</summary>
     [Theory]
-    [InlineData(1, "jar")]
-    [InlineData(Corin, "axe")]
-    public void Of_equal_weapons_the_one_that_suits_the_hero_is_taken(int hero, string first)
+    [InlineData(1, new[] { Jar, Stove, Axe })]
+    [InlineData(3, new[] { Axe, Stove, Jar })]
+    [InlineData(Corin, new[] { Axe, Stove, Jar })]
+    public void Of_equal_weapons_the_one_that_suits_the_hero_is_taken(int hero, int[] weapons)
     {
-        const int axe = 9021, jar = 9022;
         var sorted = page.Game.In(() => PanelHeroPrepare.SortLenders(
-            new[] { jar, axe, jar, axe }.Select(static weapon => new SinglePlayer { szName = weapon == axe ? "axe" : "jar", nWeapon = weapon }), hero));
+            MadeUpPeople.Ids.TakeLast(3).Select(static id => new SinglePlayer { nWeapon = MadeUpPeople.MakeState(id, new Server.RuleBook(""), 0).LentWeapon }), hero));
 
-        Assert.Equal([first, first], sorted.Take(2).Select(static lender => lender.szName));
+        Assert.Equal(weapons, sorted.Select(static lender => lender.nWeapon));
     }
 
     [Fact]
