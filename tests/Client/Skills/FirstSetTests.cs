@@ -149,6 +149,22 @@ public class FirstSetTests
         Assert.Equal("5,7", CastField.At(hero));
     }
 
+    /// <summary>The cast's own line was written turns before.</summary>
+    [Fact]
+    public void Whoever_walks_into_a_trap_reads_in_the_history_what_it_was()
+    {
+        using var set = new FirstSet();
+        var log = SceneBattle.Instance.recordManager;
+        set.Cast(set.Place(Pim, "2,2", 1), 2211, "2,5");
+        log.ArrangeRecord();
+        var hero = set.Place(Corin, "5,7", 2);
+        hero.SetPos(new MapVector(3, 5));
+        set.Run();
+        log.ArrangeRecord();
+        var line = log.GetRecordList()[0];
+        Assert.Equal((2211, Corin, hero.maxHp - hero.hpBase), (line.param, line.dataID, line.val));
+    }
+
     [Fact]
     public void The_spring_snaps_back_to_where_it_is_hooked()
     {

@@ -248,6 +248,15 @@ public partial class SkillAction : QQObjectAction
         return cells;
     }
 
+    /// <summary>What a cast has left on the board acts later: by then the cast's own line of the history is written.</summary>
+    protected void OpenLaterRecord()
+    {
+        if (_recordID > SceneBattle.Instance.recordManager.arrangedID)
+            return;
+        _recordID = -1;
+        OpenRecord();
+    }
+
     private BattleRecord? OpenRecord()
     {
         if (_recordID >= 1)

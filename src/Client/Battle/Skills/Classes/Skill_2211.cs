@@ -54,6 +54,7 @@ public sealed class Skill_2211(CharObject actor) : SkillAction(actor)
             return;
         // Before the blows: what a fallen unit leaves behind comes onto the board like a step, and would set it off again.
         magicBox.Remove(this);
+        OpenLaterRecord();
         for (var i = units.Count - 1; i >= 0; i--)
             HitDirectly(units[i], trapDamage!);
         trap.Dead(null, 0);
