@@ -417,6 +417,23 @@ public class CardWordTests
 
     [Theory]
     [MemberData(nameof(Skills))]
+    public void A_card_says_until_when_one_can_go_on_and_what_has_no_count_of_turns(int hero, int skill, int weapon)
+    {
+        using var field = new Field(hero, skill, weapon, Situation.Free);
+        var card = field.Slot.skillData!.Description;
+        var before = field.FindLasting();
+        field.Cast(field.FindAims()[0]);
+        if (field.FindLasting().Except(before).Any())
+            Assert.Contains("until", card, StringComparison.Ordinal);
+        if (field.Slot.skillID == skill)
+            return;
+        field.PassTurn();
+        if (field.Slot.skillID == skill)
+            Assert.Contains("turn ends", card, StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [MemberData(nameof(Skills))]
     public void A_card_says_when_towers_are_spared(int hero, int skill, int weapon)
     {
         const int tower = 2101;
@@ -853,6 +870,10 @@ public class CardWordTests
             set.Cast(hero, Slot.skillID, [.. steps]);
             hero.ForceUpdateCharAbility();
         }
+
+        /// <summary>The signs on units that no turn takes away.</summary>
+        public List<string> FindLasting() => [.. FirstSet.Board.CharList.SelectMany(static unit => unit.GetAllBuff()
+            .Where(static buff => buff is { isBuffDie: false, duration: < 1, buffData.Name.Length: > 0 }).Select(buff => $"{unit.objID} {buff.buffID}"))];
 
         public void PassTurn()
         {
