@@ -432,6 +432,17 @@ public class CardWordTests
             Assert.Contains("turn ends", card, StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void What_changes_a_heros_skill_tells_what_the_other_one_does()
+    {
+        using var set = new FirstSet();
+        MonsterGameData Unit(int hero) => GameData.Instance.GetMonsterData(SkinDataPacket.Instance.DataList.First(skin => skin.HeroID == hero && skin.IndexInHero == 0).MonsterID)!;
+        var cards = WeaponDataPacket.Instance.DataList.Where(static row => row.InsteadSpot > 0).Select(row => (row.Description, Skill: Unit(row.Hero).Skill[row.InsteadSpot - 1]))
+            .Concat(RunesDataPacket.Instance.DataList.Where(static row => row.InsteadSpot > 0).Select(row => (row.Description, Skill: Unit(row.HeroID).PSkill[row.InsteadSpot - 1]))).ToList();
+        Assert.NotEmpty(cards);
+        Assert.All(cards, static card => Assert.Contains($"becomes {GameData.Instance.GetSkillData(card.Skill)!.Name}: ", card.Description));
+    }
+
     [Theory]
     [MemberData(nameof(Skills))]
     public void A_card_says_when_towers_are_spared(int hero, int skill, int weapon)
