@@ -342,7 +342,8 @@ public class FirstSetTests
         Assert.True(hero.isSoul);
         SceneBattle.Instance.OnRebornTurn(1);
         set.Run();
-        Assert.Equal((false, hero.maxHp / 2), (hero.isSoul, hero.hpBase));
+        Assert.Equal((false, hero.maxHp / 2, "2,2"), (hero.isSoul, hero.hpBase, CastField.At(hero)));
+        Assert.Contains("where you fell, with half your life", GameData.Instance.GetSkillData(26)!.Description);
     }
 
     /// <summary>Remembers how large everybody was made last.</summary>
