@@ -445,6 +445,33 @@ public class CardWordTests
 
     [Theory]
     [MemberData(nameof(Skills))]
+    public void Whoever_is_aimed_at_is_struck_or_the_card_speaks_of_chance(int hero, int skill, int weapon)
+    {
+        foreach (var aim in (string[])["2,3", "2,4"])
+        {
+            var outcomes = new HashSet<bool>();
+            for (var seed = 1; seed <= 12; seed++)
+            {
+                using var set = new FirstSet(seed);
+                FirstSet.Change(Pikeling, static row => row.Hp = 900);
+                var unit = PlaceWith(set, hero, skill, weapon, "2,2");
+                var target = set.Place(Ansa, aim, 2);
+                foreach (var cell in (string[])["1,3", "3,3", "1,4", "3,4"])
+                    set.Foe(cell);
+                if (!unit.GetOwnSkillState(skill)!.actionData!.GetCastRange(unit.chessPosition, true).Exists(node => target.IsOnPosition(node.position)))
+                    break;
+                set.Cast(unit, skill, aim);
+                outcomes.Add(CastField.Lost(target) > 0);
+            }
+            if (outcomes.Count < 2)
+                continue;
+            using var texts = new FirstSet();
+            Assert.Contains("chance", GameData.Instance.GetSkillData(skill)!.Description, StringComparison.Ordinal);
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Skills))]
     public void A_card_says_when_towers_are_spared(int hero, int skill, int weapon)
     {
         const int tower = 2101;
