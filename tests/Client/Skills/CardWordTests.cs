@@ -470,6 +470,43 @@ public class CardWordTests
         }
     }
 
+    [Fact]
+    public void Moss_that_drinks_hurts_nobody_and_says_so()
+    {
+        const int moss = 20;
+        using var set = new FirstSet();
+        var unit = PlaceWith(set, Corin, moss, 0, "2,2");
+        var foe = set.Place(Ansa, "2,3", 2);
+        unit.hpBase = 500;
+        set.Cast(unit, moss, "2,3");
+        Assert.Equal((true, 0), (unit.hpBase > 500, CastField.Lost(foe)));
+        Assert.Contains("without hurting it", GameData.Instance.GetSkillData(moss)!.Description, StringComparison.Ordinal);
+    }
+
+    [Theory]
+    [MemberData(nameof(Skills))]
+    public void A_card_says_when_a_skill_takes_the_walk(int hero, int skill, int weapon)
+    {
+        using var set = new FirstSet();
+        var unit = PlaceWith(set, hero, skill, weapon, "2,2");
+        set.Place(Ansa, "2,3", 2);
+        set.Run();
+        var slot = unit.GetOwnSkillState(skill)!;
+        // Then the one that it turns into.
+        for (var i = 0; i < 2 && (i == 0 || slot.skillID != skill); i++)
+        {
+            var row = slot.skillData!;
+            if (slot.actionData!.GetCastRange(unit.chessPosition, true).MinBy(node => MapVector.MoveDistance(unit.chessPosition, node.position))?.position is not { } cell)
+                return;
+            set.Cast(unit, row.id, $"{cell.x},{cell.y}");
+            unit.ForceUpdateCharAbility();
+            if (unit.CanActionMove(0))
+                continue;
+            Assert.Contains("can't walk", row.Description, StringComparison.Ordinal);
+            return;
+        }
+    }
+
     [Theory]
     [MemberData(nameof(Skills))]
     public void A_card_says_when_towers_are_spared(int hero, int skill, int weapon)
