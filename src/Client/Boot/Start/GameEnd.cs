@@ -8,7 +8,7 @@ using Runemarch.Engine;
 
 namespace Runemarch.Client.Boot;
 
-/// <summary>What happens when somebody closes the window.</summary>
+/// <summary>The ways out of the game.</summary>
 public static class GameEnd
 {
     private const int MatchIsLostText = 256;
@@ -28,7 +28,7 @@ public static class GameEnd
         return false;
     }
 
-    private static IEnumerator coQuitOnYes(PYXKelmMsgbox question)
+    public static IEnumerator coQuitOnYes(PYXKelmMsgbox question)
     {
         yield return question;
         if (question.ack == MsgboxAck.Yes)

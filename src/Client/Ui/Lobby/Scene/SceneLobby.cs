@@ -165,10 +165,7 @@ public sealed partial class SceneLobby : SceneBase
     {
         const int reallyQuit = 60;
         VynGlobal.MobileShake();
-        var question = SceneGlobal.RequestMsgbox_YesNo(GameData.GetCommonString(reallyQuit));
-        yield return question;
-        if (question.ack == MsgboxAck.Yes)
-            Host.Current.Quit();
+        yield return GameEnd.coQuitOnYes(SceneGlobal.RequestMsgbox_YesNo(GameData.GetCommonString(reallyQuit)));
     }
 
     private static IEnumerator coWhileShown(string panel)
