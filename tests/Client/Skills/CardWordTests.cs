@@ -726,6 +726,7 @@ public class CardWordTests
         var more = corin.physicalResist - before;
         Assert.True(more > 0);
         Assert.Contains($" {more} ", GameData.Instance.GetSkillData(antlers)!.Description);
+        Assert.Contains("three physical skills", GameData.Instance.GetSkillData(antlers)!.Description);
         Assert.Contains($" {more} ", GameData.Instance.GetBuffData(shape)!.Description);
     }
 
