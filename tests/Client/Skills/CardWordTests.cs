@@ -470,6 +470,22 @@ public class CardWordTests
         }
     }
 
+    [Theory]
+    [MemberData(nameof(Skills))]
+    public void A_card_says_that_something_lies_until_it_is_broken(int hero, int skill, int weapon)
+    {
+        using var set = new FirstSet();
+        var unit = PlaceWith(set, hero, skill, weapon, "2,2");
+        var before = FirstSet.Board.CharList.ToList();
+        if (unit.GetOwnSkillState(skill)!.actionData!.GetCastRange(unit.chessPosition, true) is not [var aim, ..])
+            return;
+        set.Cast(unit, skill, $"{aim.position.x},{aim.position.y}");
+        for (var turn = 0; turn < 20; turn++)
+            Field.PassTurn(set);
+        if (FirstSet.Board.CharList.Exists(thing => !thing.isDead && !before.Contains(thing)))
+            Assert.Contains("until", GameData.Instance.GetSkillData(skill)!.Description, StringComparison.Ordinal);
+    }
+
     [Fact]
     public void Moss_that_drinks_hurts_nobody_and_says_so()
     {
