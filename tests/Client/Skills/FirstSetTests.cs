@@ -77,6 +77,23 @@ public class FirstSetTests
         Assert.Equal((falls, falls), (isTold, corin.isDead));
     }
 
+    [Theory]
+    // Around the reach, which a shortest way could cross as well; where each crosses it, the first found.
+    [InlineData("0,3", "2,1 1,1 0,1 0,2 0,3")]
+    [InlineData("2,3", "2,1 2,2 2,3")]
+    public void A_tapped_way_leads_around_towers_where_it_is_no_longer(string end, string way)
+    {
+        using var set = new FirstSet();
+        GameGlobal.Instance.UseFastMove = false;
+        var corin = set.Place(Corin, "2,1", 1);
+        set.Place(2101, "2,5", 2);
+        corin.DoResetCharTurnAbility(true);
+        corin.AddMoveSpeed(4);
+        corin.ShowMoveRange(true);
+        corin.SetPathToNode(Cells.Parse(end));
+        Assert.Equal(way, string.Join(" ", corin._pathRecord.Select(static cell => $"{cell.x},{cell.y}")));
+    }
+
     [Fact]
     public void Armour_is_glazed_onto_friends_and_towers()
     {

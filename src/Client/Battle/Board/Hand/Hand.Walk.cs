@@ -128,7 +128,7 @@ internal sealed partial class Hand
         Map.Instance.SetEndDrag(_pathRecord[^1]);
         SetDragPos(_pathRecord[^1], false, DRAG_TIME);
         // The figure stands there already: who doesn't read on believes to have walked.
-        if (IsFelledOnTheWay())
+        if (FindLifeLostOnWay(_pathRecord) >= unit.hpBase)
             ShowHint(FATAL_WAY_TEXT, TURN_SECONDS, () => _pathRecord.Count > 0);
         else if (!_hasWalkedByTap && !ManagerMatch.Instance.isTutorial)
             ShowHint(WALK_TEXT, TURN_SECONDS, () => _pathRecord.Count > 0);
@@ -138,15 +138,14 @@ internal sealed partial class Hand
     public void SetPathToNode(MapVector pos)
     {
         var end = mapMoveRange.FindIndex(node => node.position == pos);
-        var way = end >= 0 ? unit.GetFinalPath(mapMoveRange, end, false) : null;
+        var way = end >= 0 ? unit.GetFinalPath(mapMoveRange, end, false)?.ConvertAll(static node => node.position) : null;
         if (way is not { Count: > 1 })
         {
             CancelMove();
             return;
         }
         _pathRecord.Clear();
-        foreach (var node in way)
-            _pathRecord.Add(node.position);
+        _pathRecord.AddRange(FindLifeLostOnWay(way) > 0 ? FindSafestWay(way, end) : way);
         Map.Instance.SetPathGrid(_pathRecord);
     }
 
@@ -192,19 +191,26 @@ internal sealed partial class Hand
         _attackRangeDirty = true;
     }
 
-    /// <summary>Towers shoot at each step within their reach, as long as they can.</summary>
-    private bool IsFelledOnTheWay()
+    // Of equally long ways, the one on which towers take the least.
+    private List<MapVector> FindSafestWay(List<MapVector> way, int end)
     {
-        var life = unit.hpBase;
+        var cells = mapMoveRange.ConvertAll(node => new MapNode(node.position, node.distance) { Attackvalue = -FindLifeLostOnWay([way[0], node.position]) });
+        return unit.GetFinalScorePath(cells, end, false) is { } safest && FindLifeLostOnWay(safest) < FindLifeLostOnWay(way) ? safest : way;
+    }
+
+    // Towers shoot at each step within their reach, as long as they can.
+    private int FindLifeLostOnWay(List<MapVector> way)
+    {
+        var lost = 0;
         foreach (var tower in unit.chessFactory.CharList)
         {
             if (tower is not ReactionTower { isDead: false, attackAction: { } shot } || tower.IsInTeam(unit.ownTeamID) || !tower.CanActionAttack(false) || unit.IsInvisible(tower, false))
                 continue;
             var reach = shot.GetAttackRange(tower.chessPosition);
-            var steps = _pathRecord.Skip(1).Count(cell => reach.Exists(node => node.position == cell));
-            life -= Math.Min(steps, tower.GetAttackTime()) * shot.FindLostLife(unit);
+            var steps = way.Skip(1).Count(cell => reach.Exists(node => node.position == cell));
+            lost += Math.Min(steps, tower.GetAttackTime()) * shot.FindLostLife(unit);
         }
-        return life <= 0;
+        return lost;
     }
 
     private MapNode? FindReachable(MapVector pos)

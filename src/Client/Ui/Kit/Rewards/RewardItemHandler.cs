@@ -36,6 +36,9 @@ public sealed partial class RewardItemHandler : Component
 
     // Parts that take the scale of one of two others, by layout
     public RuneListHandler? m_runeList;
+
+    /// <summary>What a rune gives. Only cards have room for it.</summary>
+    public Label? m_runeGift;
     public SceneObject? m_runeXForm;
     public SceneObject? m_runeXForm_big;
     public SceneObject? m_runeXForm_small;
@@ -209,6 +212,8 @@ public sealed partial class RewardItemHandler : Component
     {
         Show(m_runeXForm, active);
         Fit(m_runeXForm, m_runeXForm_big, m_runeXForm_small);
+        Show(m_runeGift, IsBig);
+        m_runeGift?.Text = string.Join(", ", ManagerRune.Instance.GetItem(RewardID)?.Ability.Select(static ability => ability.AbilityText) ?? []);
         if (m_runeList is null)
             return;
         m_runeList.SetRuneID(RewardID, RewardCount, EnumRuneDisplayMode.Normal, eShowType.INFO);
