@@ -14,7 +14,7 @@ public class FirstSetTests
 {
     private const int Bellward = 601, Corin = 602, Pim = 603, Wren = 604, Ansa = 605, Tevin = 606, Gorm = 607, Nix = 608;
     private const int Bettany = 621, Hob = 622, Saffi = 623;
-    private const int Wall = 1003, Pike = 7002;
+    private const int Wall = 1003, Tower = 2101, Brambles = 2131, HiddenTrap = 3002, Thorns = 140, Pike = 7002;
 
     [Theory]
     // Hero, skill, cells aimed at, foes, who loses life, where all stand afterwards (the hero first).
@@ -78,15 +78,19 @@ public class FirstSetTests
     }
 
     [Theory]
-    // Around the reach, which a shortest way could cross as well; where each crosses it, the first found.
-    [InlineData("0,3", "2,1 1,1 0,1 0,2 0,3")]
-    [InlineData("2,3", "2,1 2,2 2,3")]
-    public void A_tapped_way_leads_around_towers_where_it_is_no_longer(string end, string way)
+    // Around the tower's reach, which a shortest way could cross as well; where each crosses it, the first found.
+    [InlineData(Tower, "2,5", "0,3", "2,1 1,1 0,1 0,2 0,3")]
+    [InlineData(Tower, "2,5", "2,3", "2,1 2,2 2,3")]
+    // Around thorns, unless nobody sees them.
+    [InlineData(Brambles, "1,1", "1,2", "2,1 2,2 1,2")]
+    [InlineData(HiddenTrap, "1,1", "1,2", "2,1 1,1 1,2")]
+    public void A_tapped_way_leads_around_what_hurts_where_it_is_no_longer(int danger, string at, string end, string way)
     {
         using var set = new FirstSet();
         GameGlobal.Instance.UseFastMove = false;
         var corin = set.Place(Corin, "2,1", 1);
-        set.Place(2101, "2,5", 2);
+        var other = set.Place(danger, at, 2);
+        other.AddBuff(Thorns, other);
         corin.DoResetCharTurnAbility(true);
         corin.AddMoveSpeed(4);
         corin.ShowMoveRange(true);

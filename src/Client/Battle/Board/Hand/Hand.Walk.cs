@@ -145,7 +145,8 @@ internal sealed partial class Hand
             return;
         }
         _pathRecord.Clear();
-        _pathRecord.AddRange(FindLifeLostOnWay(way) > 0 ? FindSafestWay(way, end) : way);
+        // Of equally long ways, the one on which towers and thorns take the least.
+        _pathRecord.AddRange(FindLifeLostOnWay(way) > 0 ? FindShortestWays(mapMoveRange[end]).Prepend(way).MinBy(FindLifeLostOnWay)! : way);
         Map.Instance.SetPathGrid(_pathRecord);
     }
 
@@ -191,24 +192,34 @@ internal sealed partial class Hand
         _attackRangeDirty = true;
     }
 
-    // Of equally long ways, the one on which towers take the least.
-    private List<MapVector> FindSafestWay(List<MapVector> way, int end)
-    {
-        var cells = mapMoveRange.ConvertAll(node => new MapNode(node.position, node.distance) { Attackvalue = -FindLifeLostOnWay([way[0], node.position]) });
-        return unit.GetFinalScorePath(cells, end, false) is { } safest && FindLifeLostOnWay(safest) < FindLifeLostOnWay(way) ? safest : way;
-    }
+    private IEnumerable<List<MapVector>> FindShortestWays(MapNode end) =>
+        end.distance == 0
+            ? [[end.position]]
+            : mapMoveRange
+                .Where(node => node.distance == end.distance - 1 && MapVector.MoveDistance(node.position, end.position) == 1)
+                .SelectMany(FindShortestWays)
+                .Select(way => (List<MapVector>)[.. way, end.position]);
 
-    // Towers shoot at each step within their reach, as long as they can.
     private int FindLifeLostOnWay(List<MapVector> way)
     {
         var lost = 0;
-        foreach (var tower in unit.chessFactory.CharList)
+        foreach (var other in unit.chessFactory.CharList)
         {
-            if (tower is not ReactionTower { isDead: false, attackAction: { } shot } || tower.IsInTeam(unit.ownTeamID) || !tower.CanActionAttack(false) || unit.IsInvisible(tower, false))
+            if (other.isDead || other.IsInTeam(unit.ownTeamID))
                 continue;
-            var reach = shot.GetAttackRange(tower.chessPosition);
-            var steps = way.Skip(1).Count(cell => reach.Exists(node => node.position == cell));
-            lost += Math.Min(steps, tower.GetAttackTime()) * shot.FindLostLife(unit);
+            if (other.isTrap() && !other.IsInvisible(unit, false))
+            {
+                var steps = way.Skip(1).Count(other.IsOnPosition);
+                if (steps > 0)
+                    lost += steps * other.GetAllBuff().Sum(thorn => other.GetSkillState(GameData.Instance.GetBuffData(thorn.buffID)!.TriggerSkill)?.actionData?.FindLostLife(unit) ?? 0);
+            }
+            // Towers shoot at each step within their reach, as long as they can.
+            else if (other is ReactionTower { attackAction: { } shot } && other.CanActionAttack(false) && !unit.IsInvisible(other, false))
+            {
+                var reach = shot.GetAttackRange(other.chessPosition);
+                var steps = way.Skip(1).Count(cell => reach.Exists(node => node.position == cell));
+                lost += Math.Min(steps, other.GetAttackTime()) * shot.FindLostLife(unit);
+            }
         }
         return lost;
     }
