@@ -149,13 +149,19 @@ public sealed class BattleDisplayTests : IDisposable
         game.In(() =>
         {
             if (hasCandle)
+            {
                 Hero.AddBuff(candle, Hero);
+                Hero.ForceUpdateCharAbility();
+            }
             var foe = SceneBattle.Instance.chessFactory.CharList.First(static unit => unit.isHero() && !unit.IsInTeam(Hero));
             foe.DealDamage(Hero, new DamageGroup(foe) { trueDamage = Hero.hpBase });
         });
         Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").Contains("End the turn", StringComparison.Ordinal), 20), game.Read());
         game.Click("UIBtnTurn");
+        // It rises when the turn has begun: nobody is told to end that one.
+        game.Stepping = () => game.In(static () => Display.TellOfOwnFall());
         Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyControl && Hero is { isDead: false, isSoul: false }, 120), game.Read());
+        Assert.False(game.Shows("lbBigTip"));
     }
 
     [Fact]

@@ -157,8 +157,8 @@ public sealed partial class PanelBattle
         SetBigTip(GetUIString(MateIsDoneText, waiting.playerName), HindranceSeconds);
     }
 
-    /// <summary>Said once to whose only hero has fallen in its own turn, which waits for its end.</summary>
-    private void TellOfOwnFall()
+    /// <summary>Said once to whose only hero has fallen in its own turn, which waits for its end. Whom a candle brings back is busy rising.</summary>
+    public void TellOfOwnFall()
     {
         var battle = BattleGlobal.Instance;
         if (_toldFallTurn == battle.CurSubTurnNumber || lbBigTip.Object.Active || SceneBattle.isNotMainPlayer
@@ -167,7 +167,7 @@ public sealed partial class PanelBattle
             return;
         }
         var own = Battle.chessFactory.CharList.FindAll(static unit => unit.isMyPlayerControl && unit.isHero());
-        if (own.Count == 0 || own.Exists(static hero => !hero.isDead && !(hero.isSoul && hero.IsMagicReborn())))
+        if (own.Count == 0 || own.Exists(static hero => !hero.IsActionDone || !hero.isDead && !(hero.isSoul && hero.IsMagicReborn())))
             return;
         _toldFallTurn = battle.CurSubTurnNumber;
         SetBigTip(GetUIString(HasBusyComputer(own[0]) ? FallenBesideMateText : FallenText), StunnedSeconds, static () => BattleGlobal.Instance.IsMyTurn);
