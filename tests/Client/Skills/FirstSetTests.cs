@@ -14,7 +14,7 @@ public class FirstSetTests
 {
     private const int Bellward = 601, Corin = 602, Pim = 603, Wren = 604, Ansa = 605, Tevin = 606, Gorm = 607, Nix = 608;
     private const int Bettany = 621, Hob = 622, Saffi = 623;
-    private const int Wall = 1003, Tower = 2101, Brambles = 2131, HiddenTrap = 3002, Thorns = 140, Pike = 7002;
+    private const int Wall = 1003, Tower = 2101, Brambles = 2131, HiddenTrap = 3002, Thorns = 140, InTheDen = 559, Pike = 7002;
 
     [Theory]
     // Hero, skill, cells aimed at, foes, who loses life, where all stand afterwards (the hero first).
@@ -53,28 +53,34 @@ public class FirstSetTests
     }
 
     [Theory]
-    [InlineData(24, "2,3", true)]
+    [InlineData(Corin, 24, "2,3", true)]
     // Beside the tower's reach, and with enough life.
-    [InlineData(24, "1,2", false)]
-    [InlineData(1000, "2,3", false)]
-    public void Who_would_fall_to_a_tower_on_the_way_is_told_before(int life, string end, bool falls)
+    [InlineData(Corin, 24, "1,2", false)]
+    [InlineData(Corin, 1000, "2,3", false)]
+    // Out of her den: after the first step she is seen.
+    [InlineData(Nix, 24, "2,3", false)]
+    [InlineData(Nix, 24, "2,4", true)]
+    public void Who_would_fall_to_a_tower_on_the_way_is_told_before(int hero, int life, string end, bool falls)
     {
         using var set = new FirstSet();
         var spy = new Spy();
         BattleScreens.Instance = spy;
         GameGlobal.Instance.UseFastMove = false;
-        var corin = set.Place(Corin, "2,2", 1);
+        var walker = set.Place(hero, "2,2", 1);
         set.Place(2101, "2,6", 2);
-        corin.DoResetCharTurnAbility(true);
-        corin.hpBase = life;
-        corin.ShowMoveRange(true);
-        corin.SetPathToNode(Cells.Parse(end));
-        corin.OnDragEnd(Cells.Parse(end));
+        walker.DoResetCharTurnAbility(true);
+        if (hero == Nix)
+            walker.AddBuff(InTheDen, walker);
+        walker.ForceUpdateCharAbility();
+        walker.hpBase = life;
+        walker.ShowMoveRange(true);
+        walker.SetPathToNode(Cells.Parse(end));
+        walker.OnDragEnd(Cells.Parse(end));
         var isTold = spy.Told.Contains("12/255");
 
-        SceneBattle.Instance.ReceiveMoveResponse(corin.objID, [.. corin._pathRecord.Skip(1)]);
+        SceneBattle.Instance.ReceiveMoveResponse(walker.objID, [.. walker._pathRecord.Skip(1)]);
         set.Run();
-        Assert.Equal((falls, falls), (isTold, corin.isDead));
+        Assert.Equal((falls, falls), (isTold, walker.isDead));
     }
 
     [Theory]

@@ -214,10 +214,11 @@ internal sealed partial class Hand
                     lost += steps * other.GetAllBuff().Sum(thorn => other.GetSkillState(GameData.Instance.GetBuffData(thorn.buffID)!.TriggerSkill)?.actionData?.FindLostLife(unit) ?? 0);
             }
             // Towers shoot at each step within their reach, as long as they can.
-            else if (other is ReactionTower { attackAction: { } shot } && other.CanActionAttack(false) && !unit.IsInvisible(other, false))
+            else if (other is ReactionTower { attackAction: { } shot } && other.CanActionAttack(false))
             {
                 var reach = shot.GetAttackRange(other.chessPosition);
-                var steps = way.Skip(1).Count(cell => reach.Exists(node => node.position == cell));
+                // Who was hidden is seen after the first step.
+                var steps = way.Skip(unit.IsInvisible(other, false) ? 2 : 1).Count(cell => reach.Exists(node => node.position == cell));
                 lost += Math.Min(steps, other.GetAttackTime()) * shot.FindLostLife(unit);
             }
         }
