@@ -77,10 +77,39 @@ public class FirstSetTests
         walker.SetPathToNode(Cells.Parse(end));
         walker.OnDragEnd(Cells.Parse(end));
         var isTold = spy.Told.Contains("12/255");
+        // Another way is drawn, and the warning goes.
+        var way = walker._pathRecord.ToList();
+        walker.SetPathToNode(new(2, 1));
+        Assert.False(isTold && spy.IsHintTrue!());
 
-        SceneBattle.Instance.ReceiveMoveResponse(walker.objID, [.. walker._pathRecord.Skip(1)]);
+        SceneBattle.Instance.ReceiveMoveResponse(walker.objID, [.. way.Skip(1)]);
         set.Run();
         Assert.Equal((falls, falls), (isTold, walker.isDead));
+    }
+
+    [Theory]
+    [InlineData(24, "12/255")]
+    [InlineData(1000, "")]
+    public void Who_would_fall_on_a_run_is_told_before(int life, string hint)
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var nix = set.Place(Nix, "2,1", 1);
+        set.Place(Ansa, "2,2", 2);
+        set.Place(Tower, "3,6", 2);
+        set.Cast(nix, 2411, "2,2");
+        nix.DoResetCharTurnAbility(true);
+        nix.SetMana(9);
+        nix.hpBase = life;
+        nix.ForceUpdateCharAbility();
+        nix.PreUseSkillByIndex(1);
+        nix.ShowSkillRange(true, 1);
+        nix.OnDragStart(new(2, 1));
+        foreach (var cell in new MapVector[] { new(3, 1), new(3, 2), new(3, 3) })
+            nix.OnDrag(cell);
+        nix.OnDragEnd(new(3, 3));
+        Assert.Equal(hint, string.Join(" ", spy.Told));
     }
 
     [Theory]

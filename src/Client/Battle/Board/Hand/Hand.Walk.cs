@@ -128,9 +128,7 @@ internal sealed partial class Hand
         Map.Instance.SetEndDrag(_pathRecord[^1]);
         SetDragPos(_pathRecord[^1], false, DRAG_TIME);
         // The figure stands there already: who doesn't read on believes to have walked.
-        if (FindLifeLostOnWay(_pathRecord) >= unit.hpBase)
-            ShowHint(FATAL_WAY_TEXT, TURN_SECONDS, () => _pathRecord.Count > 0);
-        else if (!_hasWalkedByTap && !ManagerMatch.Instance.isTutorial)
+        if (!WarnOfFall(_pathRecord) && !_hasWalkedByTap && !ManagerMatch.Instance.isTutorial)
             ShowHint(WALK_TEXT, TURN_SECONDS, () => _pathRecord.Count > 0);
     }
 
@@ -190,6 +188,16 @@ internal sealed partial class Hand
             unit.chessFactory.SetWalkText(unit);
         unit.SetVisualPos(pos, time);
         _attackRangeDirty = true;
+    }
+
+    // The warning goes when another way is drawn.
+    private bool WarnOfFall(List<MapVector> way)
+    {
+        if (FindLifeLostOnWay(way) < unit.hpBase)
+            return false;
+        MapVector[] fatal = [.. way];
+        ShowHint(FATAL_WAY_TEXT, TURN_SECONDS, () => way.SequenceEqual(fatal));
+        return true;
     }
 
     private IEnumerable<List<MapVector>> FindShortestWays(MapNode end) =>
@@ -478,9 +486,12 @@ internal sealed partial class Hand
         if (checkSkill.Count > 0 && !CheckMoveEnd(checkSkill))
             CalLastPath(checkSkill);
         if (checkSkill.Count == 0)
+        {
             CancelUseSkill(false);
-        else
-            _skillFireRangeDirty = true;
+            return;
+        }
+        _skillFireRangeDirty = true;
+        WarnOfFall(checkSkill);
     }
 
     private static bool CutPathAfter(List<MapVector> list, MapVector pos)
