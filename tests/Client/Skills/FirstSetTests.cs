@@ -67,7 +67,7 @@ public class FirstSetTests
         BattleScreens.Instance = spy;
         GameGlobal.Instance.UseFastMove = false;
         var walker = set.Place(hero, "2,2", 1);
-        set.Place(2101, "2,6", 2);
+        set.Place(Tower, "2,6", 2);
         walker.DoResetCharTurnAbility(true);
         if (hero == Nix)
             walker.AddBuff(InTheDen, walker);
@@ -85,6 +85,24 @@ public class FirstSetTests
         SceneBattle.Instance.ReceiveMoveResponse(walker.objID, [.. way.Skip(1)]);
         set.Run();
         Assert.Equal((falls, falls), (isTold, walker.isDead));
+    }
+
+    [Theory]
+    [InlineData(24, true)]
+    [InlineData(1000, false)]
+    public void One_tap_walks_nobody_to_death(int life, bool waits)
+    {
+        using var set = new FirstSet();
+        GameGlobal.Instance.UseFastMove = true;
+        var corin = set.Place(Corin, "2,2", 1);
+        set.Place(Tower, "2,6", 2);
+        corin.DoResetCharTurnAbility(true);
+        corin.hpBase = life;
+        corin.ShowMoveRange(true);
+        corin.SetPathToNode(new(2, 3));
+        corin.OnDragEnd(new(2, 3));
+        GameGlobal.Instance.UseFastMove = false;
+        Assert.Equal(waits, corin._pathRecord.Count > 0);
     }
 
     [Theory]
@@ -137,7 +155,7 @@ public class FirstSetTests
     public void Armour_is_glazed_onto_friends_and_towers()
     {
         using var set = new FirstSet();
-        var (ansa, tower) = (set.Place(Ansa, "2,2", 1), set.Place(2101, "2,3", 1));
+        var (ansa, tower) = (set.Place(Ansa, "2,2", 1), set.Place(Tower, "2,3", 1));
         var before = tower.physicalResist;
         set.Cast(ansa, 521, "2,3");
         tower.ForceUpdateCharAbility();

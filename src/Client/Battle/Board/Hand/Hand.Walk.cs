@@ -193,12 +193,14 @@ internal sealed partial class Hand
     // The warning goes when another way is drawn.
     private bool WarnOfFall(List<MapVector> way)
     {
-        if (FindLifeLostOnWay(way) < unit.hpBase)
+        if (!IsDeadly(way))
             return false;
         MapVector[] fatal = [.. way];
         ShowHint(FATAL_WAY_TEXT, TURN_SECONDS, () => way.SequenceEqual(fatal));
         return true;
     }
+
+    private bool IsDeadly(List<MapVector> way) => FindLifeLostOnWay(way) >= unit.hpBase;
 
     private IEnumerable<List<MapVector>> FindShortestWays(MapNode end) =>
         end.distance == 0
@@ -436,7 +438,8 @@ internal sealed partial class Hand
     {
         var isTutorial = ManagerMatch.Instance.isTutorial;
         // A path that is let go over the taught cell may end elsewhere, from where the lesson couldn't go on.
-        if (isTutorial ? pos != dragPos || !SceneBattle.TutorialBattleInput(pos) : !GameGlobal.Instance.UseFastMove)
+        // Nobody falls by a single tap.
+        if (isTutorial ? pos != dragPos || !SceneBattle.TutorialBattleInput(pos) : !GameGlobal.Instance.UseFastMove || IsDeadly(_pathRecord))
             return false;
         ConfirmMove();
         if (isTutorial)
