@@ -45,14 +45,14 @@ public sealed class PageTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, 600)]
-    [InlineData(0, -600)]
-    [InlineData(-330, 0)]
-    public void An_explanation_stays_on_the_screen_for_as_long_as_its_widget_is_held(float x, float y)
+    [InlineData(0, 600, "Heavy, warm and\\nimpossible to argue with")]
+    [InlineData(0, -600, "Heavy, warm and\\nimpossible to argue with")]
+    [InlineData(-330, 0, "Heavy, warm and altogether impossible to argue with, even for towers")]
+    public void An_explanation_stays_on_the_screen_for_as_long_as_its_widget_is_held(float x, float y, string text)
     {
         var tip = page.Add<PYXTooltip>("tooltip");
         var icon = page.Add<WeaponSmallHandler>("weaponSmall", x, y);
-        page.Game.In(() => icon.Object.Add<PYXShowTooltip>().text = "Heavy, warm and\\nimpossible to argue with");
+        page.Game.In(() => icon.Object.Add<PYXShowTooltip>().text = text);
         page.Game.Step(2);
 
         var place = page.Game.Pixels(x, y);

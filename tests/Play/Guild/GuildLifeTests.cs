@@ -5,6 +5,7 @@ using Runemarch.Client.State;
 using Runemarch.Client.Ui.Guild;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
+using Runemarch.Engine;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Guilds;
 using Xunit;
@@ -189,6 +190,7 @@ public sealed class GuildLifeTests : IDisposable
             Assert.Equal("Your request is sent. The guild's officers see it under 'Members'.", one.Game.Text("_conformPageTitle"));
             one.Click(Party.Ok);
         }
+        Assert.Equal(("Asked", "Asked"), (LabelOf(bob, "btnEnterGuild"), LabelOf(cyd, "btnAdd")));
         Assert.Equal(["Cyd: Applicant", "Bob: Applicant", "Ada: Chief"], ada.Members);
         Assert.Equal(("2", "1 of 1"), (ada.Game.Text("lbJoinCount"), ada.Game.Text("lbOnlineList")));
 
@@ -197,6 +199,8 @@ public sealed class GuildLifeTests : IDisposable
         Assert.Equal(["Ada: Chief", "Bob: Member"], ada.Members);
         Assert.Equal((false, true, false), (ada.Game.Shows("btnDelete"), bob.Game.Shows("PageChat"), cyd.Game.Shows("PageChat")));
     }
+
+    private static string LabelOf(Guildsman one, string button) => one.Game.In(() => one.Game.Find(button).GetBelow<Label>(true)!.Text);
 
     private void Talk()
     {

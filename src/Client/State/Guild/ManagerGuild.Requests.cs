@@ -16,7 +16,12 @@ public sealed partial class ManagerGuild
 
     public IEnumerator coJoinGuild(uint GuildID) => coAsk(
         About(GUILD_ACK.GUILD_CMD_JOIN, GuildID),
-        granted: () => SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.GUILD_ERROR, HasGuild() ? AdmittedText : SentText)),
+        granted: () =>
+        {
+            if (!HasGuild())
+                AskedGuilds.Add(GuildID);
+            SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.GUILD_ERROR, HasGuild() ? AdmittedText : SentText));
+        },
         refused: MsgboxCase.Instance.coShowMsgBoxAck);
 
     /// <summary>Removes a member, or refuses an applicant.</summary>

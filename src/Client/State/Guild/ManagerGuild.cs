@@ -44,6 +44,9 @@ public sealed partial class ManagerGuild
     public readonly Dictionary<uint, SingleGuildChat> ChatMap = [];
     public readonly List<SingleGuildChat> ChatList = [];
 
+    /// <summary>Where the player has applied since signing in, without being let in anywhere.</summary>
+    public readonly HashSet<uint> AskedGuilds = [];
+
     /// <summary>The ranking, or what a search has found.</summary>
     public readonly List<SingleGuildBase> GuildList = [];
 

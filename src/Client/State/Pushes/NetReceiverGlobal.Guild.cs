@@ -46,7 +46,10 @@ public sealed partial class NetReceiverGlobal
     {
         Guilds.SelfGuildID = id;
         if (id != 0)
+        {
+            Guilds.AskedGuilds.Clear();
             return;
+        }
         // After a cut link this comes to one who never had a guild, too, and may be filling in the form for one.
         if (Guilds.HasGuild())
             Guilds.Pages.Set(eGuildMode.GuildList, eGuilListMode.Rank);

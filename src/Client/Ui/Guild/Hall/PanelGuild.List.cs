@@ -41,10 +41,12 @@ public sealed partial class PanelGuild
     private static SingleGuildBase? Listed(uint guildID) => Guilds.GuildList.Find(guild => guild.GuildID == guildID);
 
     /// <summary>Whether there is room, and whom the guild takes, may have changed since the list came. The server knows.</summary>
-    private static IEnumerator coJoin(uint guildID)
+    private IEnumerator coJoin(uint guildID)
     {
-        if (Listed(guildID) is not null && !RefusesInCooldown())
-            yield return Guilds.coJoinGuild(guildID);
+        if (Listed(guildID) is null || RefusesInCooldown())
+            yield break;
+        yield return Guilds.coJoinGuild(guildID);
+        MarkUIDirty();
     }
 
     private void BindList()

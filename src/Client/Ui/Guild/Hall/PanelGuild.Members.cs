@@ -71,7 +71,7 @@ public sealed partial class PanelGuild
         SetButtonText(btnGuildSetting, GetUIString(SettingsText));
         UIEvent(btnGuildSetting).onClick = _ => ChangePage(eGuildMode.Config, true);
         UIEvent(btnGuildRetire).runClick = _ => OnLeaveGuild();
-        UIEvent(btnEnterGuild).runClick = static _ => coJoin(Pages.ShowGuildID);
+        UIEvent(btnEnterGuild).runClick = _ => coJoin(Pages.ShowGuildID);
     }
 
     private void ShowMembersOf(uint guildID)
@@ -101,6 +101,7 @@ public sealed partial class PanelGuild
         lbOnlineList.Text = GuildHandler.CountOf(members.Count(static member => member is { isOnline: true, IsApplicant: false }), members.Count - unnumbered);
         btnGuildSetting.Active = isMyGuild && Guilds.CheckGradePerm(ManagerGuild.GUILD_PERM_UPDATE_SETTING);
         btnEnterGuild.Active = !Guilds.HasGuild();
+        GuildHandler.ShowAsked(btnEnterGuild, Pages.ShowGuildID);
         SetButtonText(btnGuildRetire, GetUIString(IsChief ? DisbandText : LeaveText));
     }
 

@@ -2,6 +2,7 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Guild;
@@ -11,6 +12,8 @@ public sealed class GuildHandler : Component
 {
     private const int CountText = 4;
     private const int NeedsRankText = 46;
+    private const int JoinText = 204;
+    private const int AskedText = 250;
 
     private static readonly Color climbed = new(0, 0, 1);
     private static readonly Color fell = new(1, 0, 0);
@@ -43,6 +46,10 @@ public sealed class GuildHandler : Component
         if (GameData.Instance.GetSkinData(skinID) is { } skin)
             PanelBase.SetUIIcon(sprite, IconDefineGameData.ICON_DEF_HERO_SKIN, skin.Icon);
     }
+
+    /// <summary>Who has asked reads so on the button, and may ask again.</summary>
+    public static void ShowAsked(SceneObject button, uint guildID) =>
+        button.GetBelow<PYXLabel>(true)!.SetUIStringID(ManagerGuild.Instance.AskedGuilds.Contains(guildID) ? AskedText : JoinText);
 
     public void SetInfo(SingleGuildBase Data)
     {
@@ -78,6 +85,7 @@ public sealed class GuildHandler : Component
         var isLooking = !ManagerGuild.Instance.HasGuild();
         block.Active = isLooking && (_Data.GuildConfig & ManagerGuild.GUILD_CONFIG_CLOSE) != 0;
         btnAdd.Active = isLooking && ManagerGuild.Admits(_Data.GuildConfig, PlayerGlobal.Instance.Rank_Grade);
+        ShowAsked(btnAdd, _Data.GuildID);
         tf.Active = isLooking && !block.Active && !btnAdd.Active;
         foreach (var (grade, badge) in tf1v1Rank.Index())
             badge.Active = AsksFor(grade);
