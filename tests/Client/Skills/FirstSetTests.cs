@@ -14,7 +14,7 @@ public class FirstSetTests
 {
     private const int Bellward = 601, Corin = 602, Pim = 603, Wren = 604, Ansa = 605, Tevin = 606, Gorm = 607, Nix = 608;
     private const int Bettany = 621, Hob = 622, Saffi = 623;
-    private const int Wall = 1003, Tower = 2101, Brambles = 2131, HiddenTrap = 3002, Thorns = 140, InTheDen = 559, Pike = 7002;
+    private const int Wall = 1003, Tower = 2101, Brambles = 2131, HiddenTrap = 3002, Thorns = 140, InTheDen = 559, Bubble = 126, Pike = 7002;
 
     [Theory]
     // Hero, skill, cells aimed at, foes, who loses life, where all stand afterwards (the hero first).
@@ -144,6 +144,9 @@ public class FirstSetTests
         var corin = set.Place(Corin, "2,1", 1);
         var other = set.Place(danger, at, 2);
         other.AddBuff(Thorns, other);
+        // Not even a bubble is spent needlessly.
+        corin.AddBuff(Bubble, corin);
+        corin.ForceUpdateCharAbility();
         corin.DoResetCharTurnAbility(true);
         corin.AddMoveSpeed(4);
         corin.ShowMoveRange(true);

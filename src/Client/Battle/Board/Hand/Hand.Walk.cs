@@ -144,7 +144,7 @@ internal sealed partial class Hand
         }
         _pathRecord.Clear();
         // Of equally long ways, the one on which towers and thorns take the least.
-        _pathRecord.AddRange(FindLifeLostOnWay(way) > 0 ? FindShortestWays(mapMoveRange[end]).Prepend(way).MinBy(FindLifeLostOnWay)! : way);
+        _pathRecord.AddRange(FindHurtOnWay(way) > 0 ? FindShortestWays(mapMoveRange[end]).Prepend(way).MinBy(FindHurtOnWay)! : way);
         Map.Instance.SetPathGrid(_pathRecord);
     }
 
@@ -200,7 +200,7 @@ internal sealed partial class Hand
         return true;
     }
 
-    private bool IsDeadly(List<MapVector> way) => FindLifeLostOnWay(way) >= unit.hpBase;
+    private bool IsDeadly(List<MapVector> way) => unit.CalLostLife([FindHurtOnWay(way)], AttackType.Attack) >= unit.hpBase;
 
     private IEnumerable<List<MapVector>> FindShortestWays(MapNode end) =>
         end.distance == 0
@@ -210,9 +210,10 @@ internal sealed partial class Hand
                 .SelectMany(FindShortestWays)
                 .Select(way => (List<MapVector>)[.. way, end.position]);
 
-    private int FindLifeLostOnWay(List<MapVector> way)
+    // A shield is worth something, too: what it would take counts.
+    private int FindHurtOnWay(List<MapVector> way)
     {
-        var lost = 0;
+        var hurt = 0;
         foreach (var other in unit.chessFactory.CharList)
         {
             if (other.isDead || other.IsInTeam(unit.ownTeamID))
@@ -221,7 +222,7 @@ internal sealed partial class Hand
             {
                 var steps = way.Skip(1).Count(other.IsOnPosition);
                 if (steps > 0)
-                    lost += steps * other.GetAllBuff().Sum(thorn => other.GetSkillState(GameData.Instance.GetBuffData(thorn.buffID)!.TriggerSkill)?.actionData?.FindLostLife(unit) ?? 0);
+                    hurt += steps * other.GetAllBuff().Sum(thorn => other.GetSkillState(GameData.Instance.GetBuffData(thorn.buffID)!.TriggerSkill)?.actionData?.FindHits(unit).Sum() ?? 0);
             }
             // Towers shoot at each step within their reach, as long as they can.
             else if (other is ReactionTower { attackAction: { } shot } && other.CanActionAttack(false))
@@ -229,10 +230,10 @@ internal sealed partial class Hand
                 var reach = shot.GetAttackRange(other.chessPosition);
                 // Who was hidden is seen after the first step.
                 var steps = way.Skip(unit.IsInvisible(other, false) ? 2 : 1).Count(cell => reach.Exists(node => node.position == cell));
-                lost += Math.Min(steps, other.GetAttackTime()) * shot.FindLostLife(unit);
+                hurt += Math.Min(steps, other.GetAttackTime()) * shot.FindHits(unit).Sum();
             }
         }
-        return lost;
+        return hurt;
     }
 
     private MapNode? FindReachable(MapVector pos)
