@@ -113,6 +113,20 @@ public sealed class BattleDisplayTests : IDisposable
         game.Wait(1);
         Assert.False(game.Shows("lbBigTip"));
 
+        // A friend washes it off.
+        var washed = game.In(static () => Hero.AddBuff(stun, Hero)!);
+        game.In(() => washed.duration = 4);
+        Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").StartsWith("Stunned", StringComparison.Ordinal), 120), game.Read());
+        game.In(() =>
+        {
+            washed.BuffDie(true);
+            Hero.ForceUpdateCharAbility();
+        });
+        game.Step();
+        Assert.False(game.Shows("lbBigTip"));
+        game.Click("UIBtnTurn");
+        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
+
         // A second hero could still act.
         game.In(static () =>
         {

@@ -13,7 +13,7 @@ public sealed partial class PanelBattle
     private const float SkillTipSeconds = 3;
     private const float HindranceSeconds = 3;
 
-    /// <summary>Who can do nothing has nothing else to look at. It goes with the turn.</summary>
+    /// <summary>Who can do nothing has nothing else to look at. It goes with the turn, or when a friend washes the stun off.</summary>
     private const float StunnedSeconds = 9;
     private const int StunnedText = 236;
     private const int ShortTurnText = 237;
@@ -123,7 +123,7 @@ public sealed partial class PanelBattle
         _toldTurn = turn;
         // Whoever leads two heroes would end the other's turn as well.
         if (IsStunned(hero) && !Battle.chessFactory.CharList.Exists(static other => other is { isMyPlayerControl: true, isDead: false } && other.isHero() && !IsStunned(other)))
-            SetBigTip(GetUIString(HasBusyComputer(hero) ? StunnedBesideMateText : StunnedText), StunnedSeconds, static () => BattleGlobal.Instance.IsMyTurn);
+            SetBigTip(GetUIString(HasBusyComputer(hero) ? StunnedBesideMateText : StunnedText), StunnedSeconds, () => BattleGlobal.Instance.IsMyTurn && IsStunned(hero));
         else if (BattleGlobal.Instance.CurStageData is { time: > 0 } && BattleGlobal.Instance.IsCurTeamRopeBurn(true))
             SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
     }
