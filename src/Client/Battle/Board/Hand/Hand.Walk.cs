@@ -190,13 +190,12 @@ internal sealed partial class Hand
         _attackRangeDirty = true;
     }
 
-    // The warning goes when another way is drawn.
+    // The warning goes when a safe way is drawn, or the hero gains life.
     private bool WarnOfFall(List<MapVector> way)
     {
         if (!IsDeadly(way))
             return false;
-        MapVector[] fatal = [.. way];
-        ShowHint(FATAL_WAY_TEXT, TURN_SECONDS, () => way.SequenceEqual(fatal));
+        ShowHint(FATAL_WAY_TEXT, TURN_SECONDS, () => IsDeadly(way));
         return true;
     }
 
