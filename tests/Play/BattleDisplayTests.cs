@@ -3,6 +3,7 @@ using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
+using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
 using Runemarch.Client.Ui.Kit;
@@ -136,6 +137,25 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 120));
         game.Wait(1);
         Assert.False(game.Shows("lbBigTip"));
+    }
+
+    [Fact]
+    public void Who_fights_beside_a_computer_reads_in_the_first_turn_that_its_end_stops_the_mate()
+    {
+        const int pairs = 81;
+        using var pair = GameRun.Seeded(static (_, player) => player.State.Stages[pairs] = new() { IsOpen = true });
+        pair.EnterStage(pairs, ManagerMatch.FIGHT_2V2_AI, 2);
+        Assert.True(pair.WaitUntil(() => pair.Shows("Btn_start"), 60), pair.Read());
+        pair.Wait(1);
+        pair.Click("Btn_start");
+        Assert.True(pair.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 120), pair.Read());
+        pair.Wait(1);
+        Assert.Contains("stops your team-mate", pair.Text("lbBigTip"), StringComparison.Ordinal);
+        pair.Click("UIBtnTurn");
+        Assert.True(pair.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
+        Assert.True(pair.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 120), pair.Read());
+        pair.Wait(1);
+        Assert.False(pair.Shows("lbBigTip"));
     }
 
     [Fact]

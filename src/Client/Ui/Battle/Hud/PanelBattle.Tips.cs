@@ -24,7 +24,9 @@ public sealed partial class PanelBattle
     private const int FromTheStartText = 249;
     private const int FallenText = 253;
     private const int FallenBesideMateText = 254;
+    private const int MateStopsText = 259;
     private const float FromTheStartSeconds = 5;
+    private const float MateStopsSeconds = 5;
 
     public BattleTipHandler battlTip = null!;
     public Label lbSkillTip = null!;
@@ -114,7 +116,7 @@ public sealed partial class PanelBattle
         lbBigTip.FadeTo(0, 0.25f).SetDelay(seconds).SetEase(Ease.Linear).OnComplete(() => lbBigTip.Object.Active = false);
     }
 
-    /// <summary>Said once, as the player's turn begins: a hero that can do nothing, or less time than usual.</summary>
+    /// <summary>Said once, as the player's turn begins: a hero that can do nothing, less time than usual, or a team-mate who won't go on alone.</summary>
     private void TellWhatHinders(CharObject hero)
     {
         var turn = BattleGlobal.Instance.CurSubTurnNumber;
@@ -126,6 +128,9 @@ public sealed partial class PanelBattle
             SetBigTip(GetUIString(HasBusyComputer(hero) ? StunnedBesideMateText : StunnedText), StunnedSeconds, () => BattleGlobal.Instance.IsMyTurn && IsStunned(hero));
         else if (BattleGlobal.Instance.CurStageData is { time: > 0 } && BattleGlobal.Instance.IsCurTeamRopeBurn(true))
             SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
+        // A computer needs about as long as a player who thinks.
+        else if (BattleGlobal.Instance.CurTurnNumber == 1 && !IsTutorialRunning && HasBusyComputer(hero))
+            SetBigTip(GetUIString(MateStopsText), MateStopsSeconds, static () => BattleGlobal.Instance.IsMyTurn);
     }
 
     private void DropOldBigTip()
