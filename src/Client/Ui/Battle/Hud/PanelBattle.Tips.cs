@@ -120,7 +120,7 @@ public sealed partial class PanelBattle
     private void TellWhatHinders(CharObject hero)
     {
         var turn = BattleGlobal.Instance.CurSubTurnNumber;
-        if (_toldTurn == turn || !Battle.isPlayerControl || !BattleGlobal.Instance.IsMyTurn || IsTurnOver)
+        if (_toldTurn == turn || SceneBattle.isNotMainPlayer || !Battle.isPlayerControl || !BattleGlobal.Instance.IsMyTurn || IsTurnOver)
             return;
         _toldTurn = turn;
         // Whoever leads two heroes would end the other's turn as well.
