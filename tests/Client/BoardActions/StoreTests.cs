@@ -1,4 +1,5 @@
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Tests.Client.Board;
 using Xunit;
@@ -70,6 +71,20 @@ public sealed class StoreTests : IDisposable
         hero.Money = 150;
         hero.RequestBuyWeapon(weapon, offer, slot);
         Assert.Equal(text == 0 ? [] : [$"18/{text}"], screens.Told);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_only_shops_has_not_let_the_turn_pass(bool buys)
+    {
+        hero.BuyWeapon(BOOTS, 2, -1);
+        battle.Player.ownTeam!.ResetActionState();
+        if (buys)
+            hero.RequestBuyWeapon(SHIELD, 1, -1);
+        else
+            hero.RequestThrowWeapon(0);
+        Assert.NotEqual(0, battle.Player.syncState & BattlePlayer.SYNC_STATE_C_ROPEBURN);
     }
 
     [Theory]

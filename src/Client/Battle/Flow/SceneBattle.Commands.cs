@@ -147,8 +147,10 @@ public sealed partial class SceneBattle
             BattlePanels.MarkStoreDirty();
     }
 
+    /// <summary>Not only gestures on the board count as playing: one may spend a turn on shopping.</summary>
     private static FlashBaseRequest BeginPass(uint type, int senderID)
     {
+        BattleGlobal.Instance.MyPlayer?.UpdateActionState();
         var pass = NetBattleQueue.Instance.MakeFightPassRequest(type);
         pass.WriteUInt16(senderID);
         return pass;
