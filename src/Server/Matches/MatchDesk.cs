@@ -452,6 +452,7 @@ public sealed partial class MatchDesk
     private void SayFarewell(Session from, FlashAsyncResponse body)
     {
         from.Player!.Battle?.LeaveForGood(from.Player);
+        TurnAway(from.Player, RoomNote.GuestLeft);
         if (from.Player.Room is { } room)
             Leave(room, from.Player);
     }

@@ -27,6 +27,7 @@ public enum RoomNote
     ResultVoid = 21,
     CutForgiven = 25,
     CutTooOften = 26,
+    GuestLeft = 27,
 }
 
 /// <summary>What clients hear of rooms and matches.</summary>

@@ -146,6 +146,19 @@ public sealed partial class TwoPlayerTests
     }
 
     [Fact]
+    public void Nobody_waits_for_a_guest_who_has_closed_the_game()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_1V1);
+        both.Wait(2);
+        bob.Close();
+        var alone = new Party(ada);
+        alone.Until(static game => game.Shows(Party.Ok), seconds: 5);
+        Assert.Equal("Your friend has left the game.", ada.Text(Said));
+        alone.Click(Party.Ok);
+        alone.UntilPage(LobbyType.Home);
+    }
+
+    [Fact]
     public void An_invitation_ends_with_its_server()
     {
         Invite(ManagerMatch.FIGHT_FRIEND_1V1);

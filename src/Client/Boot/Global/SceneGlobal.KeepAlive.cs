@@ -64,10 +64,10 @@ public sealed partial class SceneGlobal
         CoroutineWorker.AddOrderedTask(coLoginProcess(Stay, isAsked: false));
     }
 
-    /// <summary>Who signs out or closes the game in a room or match says so: a link that ends without a word may come back, and others wait for it.</summary>
+    /// <summary>Who signs out or closes the game says so: a link that ends without a word may come back, and others wait for it.</summary>
     public static void SayFarewell()
     {
-        if (LoginState == eLoginState.Map_Ok && ManagerMatch.Instance.isMapStateBattle)
+        if (LoginState == eLoginState.Map_Ok)
             NetManager.Instance.Send(new FlashBaseRequest(Protocol.CMD_LOGOUT));
     }
 
