@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
@@ -91,6 +92,24 @@ public sealed class MessageBoxTests : IDisposable
         Assert.Equal(expected, box.ack);
     }
 
+    [Theory]
+    [InlineData("_conformPageClose")]
+    [InlineData("_conformPageBtnYes")]
+    public void Who_comes_too_late_for_a_text_that_went_by_itself_presses_nothing_below(string button)
+    {
+        using var lobby = new GameRun();
+        var isOutdated = false;
+        lobby.In(() => _ = button == "_conformPageClose" ? SceneGlobal.RequestMsgbox_Warning("Wait.", 1) : SceneGlobal.RequestMsgbox_Confirm("Away.", isOutdated: () => isOutdated));
+        Assert.True(lobby.WaitUntil(() => lobby.Shows(button)));
+        lobby.Wait(0.5);
+        var place = lobby.PlaceOf(button);
+        isOutdated = true;
+        Assert.True(lobby.WaitUntil(static () => SceneGlobal.Instance.isMsgboxEmpty()));
+        Assert.Null(Press(lobby, place));
+        lobby.Wait(1);
+        Assert.NotNull(Press(lobby, place));
+    }
+
     [Fact]
     public void A_friend_box_without_a_friend_is_refused()
     {
@@ -131,5 +150,15 @@ public sealed class MessageBoxTests : IDisposable
         Assert.True(game.WaitUntil(() => game.Shows(button)));
         game.Wait(0.3);
         game.Click(button);
+    }
+
+    private static SceneObject? Press(GameRun game, Vector2 place)
+    {
+        game.Host.Input.PointerDown(Input.LeftButton, place.X, place.Y);
+        game.Step();
+        var pressed = game.Host.Input.CurrentTouch.Pressed;
+        game.Host.Input.PointerUp(Input.LeftButton, place.X, place.Y);
+        game.Step();
+        return pressed;
     }
 }

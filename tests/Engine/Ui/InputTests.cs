@@ -136,6 +136,7 @@ public sealed class InputTests : IDisposable
 
     [Theory]
     [InlineData(5, 0.3, "")]
+    [InlineData(45, 0.3, "")]
     [InlineData(5, 1, "below")]
     [InlineData(90, 0.3, "below")]
     public void Who_comes_too_late_for_what_went_by_itself_presses_nothing_below(int x, double pause, string heardThen)

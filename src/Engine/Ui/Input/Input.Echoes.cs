@@ -10,18 +10,23 @@ public sealed partial class Input
     private const double LateSeconds = 0.8;
 
     private Tap? tap;
-    private (SceneObject Thing, Vector2 Place, double Until)? leaving;
+    private (SceneObject Thing, Vector2 Low, Vector2 High, double Until)? leaving;
 
     /// <summary>This goes by itself. A press that comes a moment too late was meant for it, not for what lies below.</summary>
     public void Leave(SceneObject thing)
     {
-        if (host.Drawing.CameraOf(thing.Layer)?.WorldToScreen(thing.Position) is { } place)
-            leaving = (thing, new Vector2(place.X, place.Y), host.Clock.RealNow + LateSeconds);
+        if (thing.Get<Collider>() is not { } collider || host.Drawing.CameraOf(thing.Layer) is not { } camera)
+            return;
+        var box = collider.LocalBox;
+        var (one, other) = (OnScreen(box.X, box.Y), OnScreen(box.Z, box.W));
+        leaving = (thing, Vector2.Min(one, other), Vector2.Max(one, other), host.Clock.RealNow + LateSeconds);
+
+        Vector2 OnScreen(float x, float y) => camera.WorldToScreen(thing.ToWorldPoint(new Vector3(x, y, 0))).AsVector2();
     }
 
     private bool IsEcho(Vector2 place, SceneObject? hit)
     {
-        if (leaving is { } late && host.Clock.RealNow < late.Until && hit != late.Thing && IsNear(place, late.Place))
+        if (leaving is { } late && host.Clock.RealNow < late.Until && hit != late.Thing && Vector2.Distance(place, Vector2.Clamp(place, late.Low, late.High)) <= DragThreshold)
             return true;
         // What was pressed while a long frame went on was meant for the picture before it.
         if (tap is null || (host.Clock.RealNow - tap.At > DoubleClickSeconds && host.Clock.Frame - tap.Frame > 1))

@@ -71,7 +71,7 @@ public sealed partial class PanelMsgbox
         _conformPageBtnYes.Active = true;
         _conformPageClose.Active = false;
         SetButtonText(_conformPageBtnYes, strYes.Length > 0 ? strYes : GetUIString(YesText));
-        return coTell(new UIEventCollector(_conformPageBtnYes), isOutdated);
+        return coTell(_conformPageBtnYes, isOutdated);
     }
 
     public IEnumerator ShowWarningPage(string title, int costTime, Func<bool> isOutdated)
@@ -81,7 +81,7 @@ public sealed partial class PanelMsgbox
         _conformPageTitle.Text = title;
         _conformPageBtnYes.Active = false;
         _conformPageClose.Active = true;
-        return coTell(new UIEventCollector(_conformPageClose), isOutdated, passes ? costTime : 0);
+        return coTell(_conformPageClose, isOutdated, passes ? costTime : 0);
     }
 
     /// <summary>The result is the text, empty when the page was closed.</summary>
@@ -159,14 +159,17 @@ public sealed partial class PanelMsgbox
     }
 
     /// <param name="seconds">After which the text goes by itself; 0 for never.</param>
-    private IEnumerator coTell(UIEventCollector close, Func<bool> isOutdated, int seconds = 0)
+    private IEnumerator coTell(SceneObject button, Func<bool> isOutdated, int seconds = 0)
     {
+        var close = new UIEventCollector(button);
         yield return coOpen(_conformPage, isDim: seconds == 0);
         close.Reset();
         List<IEnumerator> ends = [close.Wait(UIEventCollector.Trigger.Any), coUntil(isOutdated)];
         if (seconds > 0)
             ends.Add(new PyxWaitForSeconds(seconds));
         yield return PyxCoroutine.WhenAny([.. ends]);
+        if (!close.IsTriggered())
+            Object.Host!.Input.Leave(button);
         close.DetachAll();
         yield return coClose(_conformPage);
     }

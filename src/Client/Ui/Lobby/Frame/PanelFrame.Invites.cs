@@ -148,6 +148,8 @@ public sealed partial class PanelFrame
             Match.CurInvite = null;
             yield return coRejectBattleInvite(invite);
         }
+        if (!invite.isFocus && btnInvite.Active)
+            Object.Host!.Input.Leave(btnInvite);
         HideInvite();
         // The next one mustn't take the place of the one that the player is answering.
         while (Match.CurInvite == invite)

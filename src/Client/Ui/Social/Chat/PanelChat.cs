@@ -75,6 +75,8 @@ public sealed class PanelChat : PanelBase
         notice.ScaleTo(1, 1).SetEase(Ease.OutElastic).SetId(_chatNoti);
         tweens.Value(text, () => text.Alpha, alpha => text.Alpha = alpha, 0, fadeTime, TweenKind.Alpha).SetDelay(NoticeSeconds - fadeTime).SetId(_chatNoti).OnComplete(() =>
         {
+            if (!window.Active)
+                Object.Host!.Input.Leave(_chatNoti.background);
             notice.Active = false;
             CheckClosePanel();
         });
