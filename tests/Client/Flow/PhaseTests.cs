@@ -57,6 +57,18 @@ public sealed class PhaseTests : IDisposable
         Assert.Equal(shown, Scene.GetTurnRemainSeconds());
     }
 
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, BattlePlayer.SYNC_STATE_C_ROPEBURN)]
+    public void Whose_link_is_cut_in_the_own_turn_has_not_been_idle(bool isConnected, int expected)
+    {
+        NetBattleQueue.Wire = new Link(isConnected);
+        Enter(PhaseState.HeroReborn);
+        battle.Player.ownTeam!.ResetActionState();
+        Enter(PhaseState.Hero);
+        Assert.Equal(expected, battle.Player.syncState & BattlePlayer.SYNC_STATE_C_ROPEBURN);
+    }
+
     [Fact]
     public void Every_place_in_a_half_turn_has_its_number()
     {
@@ -155,6 +167,13 @@ public sealed class PhaseTests : IDisposable
         }
 
         public void EnterBattle()
+        {
+        }
+    }
+
+    private sealed record Link(bool IsConnected) : IRelayWire
+    {
+        public void Send(FlashBaseRequest pass)
         {
         }
     }
