@@ -19,6 +19,7 @@ public sealed partial class Battle
     private Appointment? _thinking;
     private Appointment? _search;
     private int _halfTurn;
+    private double _halfTurnBegan;
     private bool _isSettingUp;
 
     /// <summary>The last sync point that everybody has reached.</summary>
@@ -133,7 +134,7 @@ public sealed partial class Battle
         var halfTurn = reached / PassRules.Steps;
         if (halfTurn > _halfTurn && reached % PassRules.Steps >= PassRules.FullSync)
         {
-            _halfTurn = halfTurn;
+            (_halfTurn, _halfTurnBegan) = (halfTurn, _realm.Agenda.Now);
             BeginThinking(halfTurn);
         }
         LookForAbsent();
@@ -192,10 +193,20 @@ public sealed partial class Battle
     /// Opponents stand at a sync point when the player's time is up; a partner, who may have ended the turn at once, waits as long as the
     /// player may think. Nobody knows how long the way to the first turn takes.
     /// </summary>
-    private double PatienceWith(Fighter late, int turn) =>
-        !late.Player.IsOnline ? _realm.Options.AbsentTime
-        : late.SyncTurn == 0 || (turn % PassRules.Steps == PassRules.HeroStep && HasPartners(late.Team)) ? TurnTime + _realm.Options.SlowTime
-        : _realm.Options.SlowTime;
+    private double PatienceWith(Fighter late, int turn)
+    {
+        var isThinking = turn % PassRules.Steps == PassRules.HeroStep && HasPartners(late.Team);
+        if (!late.Player.IsOnline)
+            return Math.Max(_realm.Options.AbsentTime, isThinking ? TimeToReturn(late) : 0);
+        return late.SyncTurn == 0 || isThinking ? TurnTime + _realm.Options.SlowTime : _realm.Options.SlowTime;
+    }
+
+    /// <summary>Whose link is cut doesn't lose the turn because the partner was faster; but the partner waits so only once for one who is gone.</summary>
+    private double TimeToReturn(Fighter late)
+    {
+        var turnLeft = TurnTime > 0 ? _halfTurnBegan + TurnTime - _realm.Agenda.Now : double.MaxValue;
+        return Math.Min(turnLeft, late.OfflineSince + _realm.Options.PartnerAbsentTime - _realm.Agenda.Now);
+    }
 
     /// <summary>The first who is awaited at the point where somebody else stands already.</summary>
     private (Fighter? Late, int Turn) FindLate()

@@ -346,7 +346,7 @@ public sealed partial class TwoPlayerTests
     }
 
     [Fact]
-    public void Who_has_ended_the_turn_sees_who_still_thinks_and_is_known_to_wait()
+    public void Who_has_ended_the_turn_sees_who_still_thinks_and_waits_also_for_a_cut_link()
     {
         Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
         Answer(accepts: true);
@@ -359,6 +359,16 @@ public sealed partial class TwoPlayerTests
             ? game.Shows("lbBigTip") && game.Text("lbBigTip") == "Ada is done and waits for you."
             : Array.Exists(PanelManager.Instance.GetPanel<PanelBattle>("Panel_battle_main")!.ChatList, static bubble =>
                 bubble.lbMsgBubbleText.Text == "..." && bubble.charObj?.GetBattlePlayer()?.playerName == "Bob"));
+
+        // Who still thinks doesn't lose the turn with the link, but isn't waited for to its end.
+        Cut(bob, meanwhile: () => server.Pass(TimeSpan.FromSeconds(12)));
+        both.Wait(2);
+        Assert.All([ada, bob], static game => Assert.True(game.In(static () => BattleGlobal.Instance.IsMyTurn)));
+        Cut(bob, meanwhile: () =>
+        {
+            server.Pass(TimeSpan.FromSeconds(26));
+            new Party(ada).Until(static _ => !BattleGlobal.Instance.IsMyTurn, seconds: 10);
+        });
     }
 
     /// <summary>The way to the heroes stays open, also for who has chosen already.</summary>
