@@ -1,4 +1,5 @@
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Net;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Engine;
@@ -93,16 +94,7 @@ public sealed class WatchingTests : IDisposable
     {
         ada.EnterSkirmish();
         new Party(ada).Begin();
-        bob.Open("friend");
-        both.Click(() => Ada.lbName!, bob);
-        foreach (var line in new[] { "Are you there?", "Hello?" })
-        {
-            bob.Click("_lbInputContent");
-            bob.Type(line);
-            bob.Press(Key.Return);
-            bob.HearServer();
-        }
-        ada.HearServer();
+        WriteToAda("Are you there?", "Hello?");
         Assert.False(ada.Shows("_chatNoti"));
 
         new Party(ada).Fight();
@@ -110,6 +102,21 @@ public sealed class WatchingTests : IDisposable
         Assert.Equal(("Bob", "Hello?"), (ada.Text("_chatNoti/lbName"), ada.Text("_chatNoti/lbContent")));
         ada.Wait(5);
         Assert.False(ada.Shows("_chatNoti"));
+    }
+
+    [Fact]
+    public void What_a_friend_writes_behind_a_window_is_announced_once_more_when_that_is_closed()
+    {
+        ada.In(static () => SceneGlobal.RequestMsgbox_Confirm("A new day!"));
+        ada.Wait(1);
+        WriteToAda("Good morning!");
+        ada.Wait(6);
+        Assert.False(ada.Shows("_chatNoti"));
+        ada.Click(Party.Ok);
+        Assert.True(ada.WaitUntil(() => ada.CanPress("_chatNoti/background"), 3), ada.Read());
+        Assert.Equal("Good morning!", ada.Text("_chatNoti/lbContent"));
+        ada.Wait(4.5);
+        Assert.False(ada.WaitUntil(() => ada.Shows("_chatNoti"), 3));
     }
 
     [Fact]
@@ -191,5 +198,19 @@ public sealed class WatchingTests : IDisposable
         bob.Open("friend");
         both.Click(() => Ada.spFunction!, bob);
         both.Until(static _ => SceneBattle.Instance is { isGamePlaying: true });
+    }
+
+    private void WriteToAda(params string[] lines)
+    {
+        bob.Open("friend");
+        both.Click(() => Ada.lbName!, bob);
+        foreach (var line in lines)
+        {
+            bob.Click("_lbInputContent");
+            bob.Type(line);
+            bob.Press(Key.Return);
+            bob.HearServer();
+        }
+        ada.HearServer();
     }
 }

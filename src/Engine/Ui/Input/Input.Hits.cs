@@ -49,6 +49,19 @@ public sealed partial class Input
         return null;
     }
 
+    /// <summary>A press in its middle would reach it: nothing covers it there.</summary>
+    public bool Reaches(SceneObject thing)
+    {
+        if (!thing.ActiveInHierarchy || thing.Get<Collider>() is not { IsActiveAndEnabled: true } || host.Drawing.CameraOf(thing.Layer) is not { } camera)
+            return false;
+        var middle = camera.WorldToScreen(thing.Get<Widget>()?.WorldCenter ?? thing.Position);
+        // Looking must not move the pointer.
+        var pointer = LastEventPosition;
+        var reached = HitTest(new Vector2(middle.X, middle.Y));
+        LastEventPosition = pointer;
+        return reached == thing;
+    }
+
     /// <summary>Whether a press that meets both reaches the first.</summary>
     public static bool LiesOver(SceneObject one, SceneObject other) => new Hit(one).IsAbove(new Hit(other));
 

@@ -61,19 +61,7 @@ public sealed partial class PanelBattle
             onMenu(btnMenu);
     }
 
-    /// <summary>A press in its middle would reach it.</summary>
-    private bool CanClick(SceneObject? control)
-    {
-        var host = Object.Host!;
-        if (control is not { ActiveInHierarchy: true } || control.Get<Collider>() is not { IsActiveAndEnabled: true } || host.Drawing.CameraOf(control.Layer) is not { } camera)
-            return false;
-        var middle = camera.WorldToScreen(control.Get<Widget>()?.WorldCenter ?? control.Position);
-        // Looking must not move the pointer.
-        var pointer = host.Input.LastEventPosition;
-        var reached = host.Input.HitTest(new Vector2(middle.X, middle.Y));
-        host.Input.LastEventPosition = pointer;
-        return reached == control;
-    }
+    private bool CanClick(SceneObject? control) => control is not null && Object.Host!.Input.Reaches(control);
 
     /// <summary>Says a phrase without opening the list; only where a press could open or close the list.</summary>
     private void SayByKey(int line)

@@ -60,7 +60,12 @@ public sealed partial class SceneLobby
         {
             yield return new PyxWaitForSeconds(EventInterval);
             OpenPacksLeftOver();
-            if (!IsBusy)
+            if (IsBusy)
+                continue;
+            // Friends who wrote during a battle or behind a window come one after another, before anything else lies over them.
+            if (!SceneController.Instance.isLoading && !Panels.PanelIsActive(RewardPanel) && ManagerFriend.Instance.TakeUnheard() is { } chat)
+                ShowPanel(PanelChat.PanelName, chat);
+            else
                 yield return coDueEvents();
         }
     }

@@ -196,19 +196,6 @@ public sealed partial class SceneLobby
     {
         SceneLobbySideMode = eSceneLobbySide.Show;
         CoroutineWorker.AddParalleledTask(coSceneLobbyEvent());
-        CoroutineWorker.AddParalleledTask(coShowUnheardLines());
         yield break;
-    }
-
-    /// <summary>Friends who wrote during a battle, each for as long as a notice stays.</summary>
-    private IEnumerator coShowUnheardLines()
-    {
-        while (SceneController.Instance.isLoading)
-            yield return null;
-        while (ManagerFriend.Instance.TakeUnheard() is { } chat)
-        {
-            ShowPanel(PanelChat.PanelName, chat);
-            yield return new PyxWaitForSeconds(PanelChat.NoticeSeconds);
-        }
     }
 }

@@ -14,8 +14,8 @@ namespace Runemarch.Client.Ui.Social;
 public sealed class PanelChat : PanelBase
 {
     public const string PanelName = "Panel_chat";
-    public const float NoticeSeconds = 4;
 
+    private const float NoticeSeconds = 4;
     private const int DefaultInputHeight = -590;
     private const int MostBytes = 128;
     private const int OfflineText = 1;
@@ -40,6 +40,9 @@ public sealed class PanelChat : PanelBase
 
     private readonly ChatHandler?[] _objs = new ChatHandler?[GameDef.CHAT_LOG_LIMITS];
     private SinglePlayer? _curChatTager;
+
+    /// <summary>No line is put off twice.</summary>
+    private SingleChat? _putOff;
     private Vector4 fullWindow;
 
     public void OpenTargetChat(SinglePlayer data)
@@ -76,10 +79,22 @@ public sealed class PanelChat : PanelBase
         tweens.Value(text, () => text.Alpha, alpha => text.Alpha = alpha, 0, fadeTime, TweenKind.Alpha).SetDelay(NoticeSeconds - fadeTime).SetId(_chatNoti).OnComplete(() =>
         {
             if (!window.Active)
-                Object.Host!.Input.Leave(_chatNoti.background);
+                LeaveNotice(p, dia);
             notice.Active = false;
             CheckClosePanel();
         });
+    }
+
+    /// <summary>Behind a window nobody has seen it: it comes once more when the lobby is quiet.</summary>
+    private void LeaveNotice(SinglePlayer friend, SingleChat line)
+    {
+        var (input, background) = (Object.Host!.Input, _chatNoti.background);
+        if (line != _putOff && !input.Reaches(background))
+        {
+            _putOff = line;
+            ManagerFriend.Instance.PutOff(friend.dwPlayerID, line);
+        }
+        input.Leave(background);
     }
 
     /// <summary>The line appears when the server's copy of it comes.</summary>
