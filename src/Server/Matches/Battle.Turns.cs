@@ -195,17 +195,27 @@ public sealed partial class Battle
     /// </summary>
     private double PatienceWith(Fighter late, int turn)
     {
-        var isThinking = turn % PassRules.Steps == PassRules.HeroStep && HasPartners(late.Team);
+        var isSharedTurn = turn % PassRules.Steps == PassRules.HeroStep && HasPartners(late.Team);
         if (!late.Player.IsOnline)
-            return Math.Max(_realm.Options.AbsentTime, isThinking ? TimeToReturn(late) : 0);
-        return late.SyncTurn == 0 || isThinking ? TurnTime + _realm.Options.SlowTime : _realm.Options.SlowTime;
+            return Math.Max(_realm.Options.AbsentTime, TimeToReturn(late, turn));
+        return late.SyncTurn == 0 || isSharedTurn ? TurnTime + _realm.Options.SlowTime : _realm.Options.SlowTime;
     }
 
-    /// <summary>Whose link is cut doesn't lose the turn because the partner was faster; but the partner waits so only once for one who is gone.</summary>
-    private double TimeToReturn(Fighter late)
+    /// <summary>
+    /// Nobody loses the own turn by a cut at the moment when it begins, or when a partner has ended it: the others would wait for this player
+    /// anyway. Once for one who is gone, though.
+    /// </summary>
+    private double TimeToReturn(Fighter late, int turn)
     {
-        var turnLeft = TurnTime > 0 ? _halfTurnBegan + TurnTime - _realm.Agenda.Now : double.MaxValue;
-        return Math.Min(turnLeft, late.OfflineSince + _realm.Options.PartnerAbsentTime - _realm.Agenda.Now);
+        if (PassRules.TeamOf(turn / PassRules.Steps) != late.Team)
+            return 0;
+        var left = late.OfflineSince + _realm.Options.OwnTurnAbsentTime - _realm.Agenda.Now;
+        return (turn % PassRules.Steps) switch
+        {
+            PassRules.FullSync => left,
+            PassRules.HeroStep when HasPartners(late.Team) => TurnTime > 0 ? Math.Min(left, _halfTurnBegan + TurnTime - _realm.Agenda.Now) : left,
+            _ => 0,
+        };
     }
 
     /// <summary>The first who is awaited at the point where somebody else stands already.</summary>

@@ -106,6 +106,29 @@ public sealed partial class TwoPlayerTests : IDisposable
         Assert.Equal((1025, 975), (Score(ada), server.Call(static realm => realm.People.FindByName("Bob")!.Glance.TwoOnTwo.Score)));
     }
 
+    /// <summary>The longer cut costs that turn, but not also the next one.</summary>
+    [Theory]
+    [InlineData(12, 2)]
+    [InlineData(40, 4)]
+    public void Whose_link_is_cut_as_the_own_turn_begins_has_a_whole_one(int seconds, int halfTurn)
+    {
+        SearchForDuel();
+        both.Begin();
+        both.Wait(1);
+        var (first, second) = ada.In(static () => BattleGlobal.Instance.IsMyTurn) ? (ada, bob) : (bob, ada);
+        first.Click("UIBtnTurn");
+        both.Wait(2);
+        Cut(second, meanwhile: () => new Party(first).Wait(seconds));
+        for (var waited = 0; !second.In(() => BattleGlobal.Instance is { IsMyControl: true } battle && battle.CurSubTurnNumber == halfTurn); waited++)
+        {
+            Assert.True(waited < 100, second.Read());
+            if (first.In(static () => BattleGlobal.Instance.IsMyControl))
+                first.Click("UIBtnTurn");
+            both.Wait(1);
+        }
+        Assert.True(second.In(static () => SceneBattle.Instance.GetTurnRemainSeconds()) > 50);
+    }
+
     [Fact]
     public void A_duel_for_which_nobody_says_ready_begins_and_no_card_hides_it()
     {

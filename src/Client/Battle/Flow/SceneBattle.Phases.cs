@@ -272,9 +272,9 @@ public sealed partial class SceneBattle
         var battle = BattleGlobal.Instance;
         if (battle.CurTeam is { HavePlayer: true })
         {
-            // Whose link is cut in the own turn hasn't been idle: the next one keeps its full time.
-            if (battle.IsMyTurn && !NetBattleQueue.Wire.IsConnected)
-                battle.MyPlayer!.UpdateActionState();
+            // Whom a cut link keeps from playing hasn't been idle: the next turn keeps its full time.
+            if (battle is { IsMyTurn: true, MyPlayer: { } me } && (me.isServerSyncTurn() || !NetBattleQueue.Wire.IsConnected))
+                me.UpdateActionState();
             if (LocalPlayerAction(TARGET_TYPE.HERO))
                 _nextStateDirty = true;
             if (_syncTick == 0 && battle.IsCurTeamTurned())
