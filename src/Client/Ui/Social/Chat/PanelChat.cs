@@ -79,22 +79,19 @@ public sealed class PanelChat : PanelBase
         tweens.Value(text, () => text.Alpha, alpha => text.Alpha = alpha, 0, fadeTime, TweenKind.Alpha).SetDelay(NoticeSeconds - fadeTime).SetId(_chatNoti).OnComplete(() =>
         {
             if (!window.Active)
-                LeaveNotice(p, dia);
+                PutOffIfCovered(p, dia);
             notice.Active = false;
             CheckClosePanel();
         });
     }
 
     /// <summary>Behind a window nobody has seen it: it comes once more when the lobby is quiet.</summary>
-    private void LeaveNotice(SinglePlayer friend, SingleChat line)
+    private void PutOffIfCovered(SinglePlayer friend, SingleChat line)
     {
-        var (input, background) = (Object.Host!.Input, _chatNoti.background);
-        if (line != _putOff && !input.Reaches(background))
-        {
-            _putOff = line;
-            ManagerFriend.Instance.PutOff(friend.dwPlayerID, line);
-        }
-        input.Leave(background);
+        if (line == _putOff || Object.Host!.Input.Reaches(_chatNoti.background))
+            return;
+        _putOff = line;
+        ManagerFriend.Instance.PutOff(friend.dwPlayerID, line);
     }
 
     /// <summary>The line appears when the server's copy of it comes.</summary>
