@@ -811,6 +811,59 @@ public class CardWordTests
     }
 
     [Theory]
+    [InlineData(Ansa)]
+    [InlineData(655)]
+    [InlineData(685)]
+    public void A_computer_invites_no_blow_that_fells_it(int ansa)
+    {
+        const int taunt = 911;
+        using var set = new FirstSet();
+        var unit = set.Place(ansa, "2,2", 1);
+        set.Place(Corin, "2,3", 2).ForceUpdateCharAbility();
+        unit.hpBase = 80;
+        // Nothing else is left to do, and no way to go.
+        unit.isActionMoved = true;
+        unit.AddAttackTime(-1);
+        for (var i = 1; i < CharObject.SKILL_SLOTS; i++)
+        {
+            if (unit.GetOwnSkill(i) is { } slot && slot.skillID != taunt)
+                slot.cooldownTurns = 2;
+        }
+        Assert.True(unit.GetOwnSkillState(taunt)!.CanUseSkill());
+        unit.isAIControl = true;
+        for (var i = 0; i < 8 && unit.Think(); i++)
+            set.Run();
+        Assert.False(unit.isDead);
+    }
+
+    [Theory]
+    [InlineData(623)]
+    [InlineData(673)]
+    [InlineData(703)]
+    public void A_computer_walks_into_no_danger_to_change_places_there(int saffi)
+    {
+        const int swap = 3301;
+        foreach (var (own, foe, other) in ((string, string, string)[])[("2,1", "2,6", "4,5"), ("0,0", "3,4", "5,6"), ("4,2", "1,5", "2,7"), ("5,3", "0,3", "3,7")])
+        {
+            var ends = new List<string>();
+            foreach (var isReady in (bool[])[false, true])
+            {
+                using var set = new FirstSet();
+                var unit = set.Place(saffi, own, 1);
+                Array.ForEach([set.Place(Hob, foe, 2), set.Place(Corin, other, 2)], static one => one.ForceUpdateCharAbility());
+                unit.hpBase = 250;
+                if (!isReady)
+                    unit.GetOwnSkillState(swap)!.cooldownTurns = 2;
+                unit.isAIControl = true;
+                for (var i = 0; i < 12 && unit.Think(); i++)
+                    set.Run();
+                ends.Add(CastField.At(unit));
+            }
+            Assert.Equal(ends[0], ends[1]);
+        }
+    }
+
+    [Theory]
     [InlineData("0,3")]
     [InlineData("2,2")]
     [InlineData("4,2")]
@@ -831,7 +884,7 @@ public class CardWordTests
     }
 
     [Theory]
-    [InlineData(300, true)]
+    [InlineData(250, true)]
     [InlineData(1000, false)]
     public void A_computer_drinks_when_it_is_hurt(int life, bool drinks)
     {
