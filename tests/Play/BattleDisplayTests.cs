@@ -151,6 +151,7 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.True(pair.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 120), pair.Read());
         pair.Wait(1);
         Assert.Contains("stops your team-mate", pair.Text("lbBigTip"), StringComparison.Ordinal);
+        Assert.True(pair.WaitUntil(() => pair.Shows("lbBigTip") && pair.Text("lbBigTip").EndsWith("is done and waits for you.", StringComparison.Ordinal), 40), pair.Read());
         pair.Click("UIBtnTurn");
         Assert.True(pair.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
         Assert.True(pair.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 120), pair.Read());

@@ -14,6 +14,10 @@ public sealed partial class SceneBattle
     private readonly PYXTimeCost _AICooldown = new();
     private CharObject? _curActiveAI;
     private int _curAiActionCount;
+    private int _idleThoughts;
+
+    /// <summary>The computers beside the player have thought twice in this turn without finding anything more to do. The board may give them something again.</summary>
+    public bool AreMatesIdle => _idleThoughts > 1;
 
     /// <summary>Lets the next computer unit of these kinds act. False when none is left.</summary>
     public bool LocalComAction(int curType)
@@ -62,8 +66,12 @@ public sealed partial class SceneBattle
         var isComputersTurn = BattleGlobal.Instance.CurTeam is not { HavePlayer: true };
         if (isComputersTurn && _nextStateDirty)
             return;
-        if (!LocalHeroAction() && isComputersTurn)
+        if (LocalHeroAction())
+            _idleThoughts = 0;
+        else if (isComputersTurn)
             _nextStateDirty = true;
+        else
+            _idleThoughts++;
     }
 
     /// <summary>Asks the computer's heroes in random order until one acts.</summary>

@@ -26,7 +26,7 @@ public sealed partial class PanelBattle
     private const int FallenBesideMateText = 254;
     private const int MateStopsText = 259;
     private const float FromTheStartSeconds = 5;
-    private const float MateStopsSeconds = 5;
+    private const float MateStopsSeconds = 25;
 
     public BattleTipHandler battlTip = null!;
     public Label lbSkillTip = null!;
@@ -130,7 +130,7 @@ public sealed partial class PanelBattle
             SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
         // A computer needs about as long as a player who thinks.
         else if (BattleGlobal.Instance.CurTurnNumber == 1 && !IsTutorialRunning && HasBusyComputer(hero))
-            SetBigTip(GetUIString(MateStopsText), MateStopsSeconds, static () => BattleGlobal.Instance.IsMyTurn);
+            SetBigTip(GetUIString(MateStopsText), MateStopsSeconds, static () => BattleGlobal.Instance.IsMyTurn && !Battle.AreMatesIdle);
     }
 
     private void DropOldBigTip()
@@ -150,16 +150,18 @@ public sealed partial class PanelBattle
 
     private static bool IsStunned(CharObject hero) => hero.IsMagicNoMove() && hero.IsMagicNoAttack() && hero.IsMagicNoSkill();
 
-    /// <summary>Said once a turn to whoever still plays when a teammate has ended it.</summary>
+    /// <summary>Said once a turn to whoever still plays when a teammate has ended it, or a computer has nothing more to do.</summary>
     private void TellOfWaitingMate()
     {
         var battle = BattleGlobal.Instance;
         if (_toldMateTurn == battle.CurSubTurnNumber || SceneBattle.isNotMainPlayer || !battle.IsMyControl || battle.IsMyPlayerSync())
             return;
-        if (battle.CurTeam?.Members.FirstOrDefault(mate => mate != battle.MyPlayer && mate.isPlayer() && mate.isSyncTurn(battle.CurSyncTurnNumber)) is not { } waiting)
+        var waiting = battle.CurTeam?.Members.FirstOrDefault(mate => mate != battle.MyPlayer && mate.isPlayer() && mate.isSyncTurn(battle.CurSyncTurnNumber))?.playerName
+            ?? (Battle.AreMatesIdle ? Battle.chessFactory.CharList.Find(static mate => mate is { isAIControl: true, isDead: false } && mate.isHero() && mate.IsInTeam(BattleGlobal.Instance.CurTeamID))?.name : null);
+        if (waiting is null)
             return;
         _toldMateTurn = battle.CurSubTurnNumber;
-        SetBigTip(GetUIString(MateIsDoneText, waiting.playerName), HindranceSeconds);
+        SetBigTip(GetUIString(MateIsDoneText, waiting), HindranceSeconds);
     }
 
     /// <summary>Said once to whose only hero has fallen in its own turn, which waits for its end. Whom a candle brings back is busy rising.</summary>
