@@ -819,7 +819,9 @@ public class CardWordTests
         const int taunt = 911;
         using var set = new FirstSet();
         var unit = set.Place(ansa, "2,2", 1);
-        set.Place(Corin, "2,3", 2).ForceUpdateCharAbility();
+        // Friends could strike those foes too, which makes them worth holding.
+        CharObject[] others = [set.Place(607, "1,4", 1), set.Place(Corin, "2,3", 2), set.Place(Corin, "3,3", 2)];
+        Array.ForEach(others, static one => one.ForceUpdateCharAbility());
         unit.hpBase = 80;
         // Nothing else is left to do, and no way to go.
         unit.isActionMoved = true;
