@@ -92,8 +92,8 @@ public sealed record ServerOptions
     /// <summary>A player without a connection is waited for this long at a sync point.</summary>
     public double AbsentTime { get; init; } = 5;
 
-    /// <summary>The same for one whose turn begins or goes on, from the moment when the link was cut.</summary>
-    public double OwnTurnAbsentTime { get; init; } = 25;
+    /// <summary>The same for one whose turn begins or goes on, from the cut on. A client may need 28 to notice a dead link and come back.</summary>
+    public double OwnTurnAbsentTime { get; init; } = 30;
 
     /// <summary>A player with a connection who doesn't reach the sync point at which the others stand.</summary>
     public double SlowTime { get; init; } = 30;

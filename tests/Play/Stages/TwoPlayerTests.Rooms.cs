@@ -366,7 +366,7 @@ public sealed partial class TwoPlayerTests
         Assert.All([ada, bob], static game => Assert.True(game.In(static () => BattleGlobal.Instance.IsMyTurn)));
         Cut(bob, meanwhile: () =>
         {
-            server.Pass(TimeSpan.FromSeconds(26));
+            server.Pass(TimeSpan.FromSeconds(31));
             new Party(ada).Until(static _ => !BattleGlobal.Instance.IsMyTurn, seconds: 10);
         });
     }
