@@ -747,6 +747,21 @@ public class CardWordTests
     }
 
     [Fact]
+    public void Two_glazes_in_a_turn_are_as_thick_as_the_card_says()
+    {
+        const int glaze = 521, glazed = 110;
+        using var set = new FirstSet();
+        var ansa = set.Place(Ansa, "2,2", 1);
+        for (var i = 0; i < 2; i++)
+        {
+            ansa.GetOwnSkillState(glaze)!.ClearCD();
+            set.Cast(ansa, glaze, "2,2");
+        }
+        var layers = ansa.GetAllBuff().Where(static buff => buff.buffID == glazed).Sum(static buff => (int)buff.stack);
+        Assert.Contains($"up to {layers} layers a turn", GameData.Instance.GetSkillData(glaze)!.Description, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void A_computer_drops_no_third_keg()
     {
         using var set = new FirstSet();
