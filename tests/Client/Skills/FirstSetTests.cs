@@ -131,6 +131,34 @@ public class FirstSetTests
     }
 
     [Theory]
+    [InlineData(Nix, 2412, 100, true)]
+    [InlineData(Nix, 2412, 1000, false)]
+    [InlineData(Pim, 2231, 100, true)]
+    [InlineData(Corin, 21, 100, true)]
+    public void Who_would_fall_where_a_leap_ends_is_told_before(int hero, int skill, int life, bool falls)
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        if (skill == 21)
+            FirstSet.Teach(hero, skill);
+        var unit = set.Place(hero, "2,2", 1);
+        set.Place(Tower, "2,7", 2);
+        unit.hpBase = life;
+        // Nobody leaps to death with a single tap.
+        GameGlobal.Instance.UseFastSkill = falls;
+        unit.PreUseSkillByID(skill);
+        unit.UpdateSkillRange(true);
+        unit.OnClick(new(2, 4));
+        GameGlobal.Instance.UseFastSkill = false;
+        var isTold = spy.Told.Contains("12/255");
+        Assert.Equal(falls, isTold && spy.IsHintTrue!());
+
+        set.Cast(unit, skill, "2,4");
+        Assert.Equal(falls, unit.isDead);
+    }
+
+    [Theory]
     // Around the tower's reach, which a shortest way could cross as well; where each crosses it, the first found.
     [InlineData(Tower, "2,5", "0,3", "2,1 1,1 0,1 0,2 0,3")]
     [InlineData(Tower, "2,5", "2,3", "2,1 2,2 2,3")]

@@ -83,7 +83,7 @@ internal sealed partial class Hand
             if (activeSkillState is { } next && IsDisplacing(next))
                 checkSkill.Add(activeChessPos);
         }
-        else if (IsDisplacing(slot) || !GameGlobal.Instance.UseFastSkill && !ManagerMatch.Instance.isTutorial)
+        else if (IsDisplacing(slot) || !ManagerMatch.Instance.isTutorial && (!GameGlobal.Instance.UseFastSkill || IsDeadlyLeap(slot, pos)))
         {
             checkSkill.Clear();
             checkSkill.Add(pos);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 
@@ -199,6 +200,9 @@ internal sealed partial class Hand
         return true;
     }
 
+    private bool IsDeadlyLeap(SkillSlot slot, MapVector pos) =>
+        slot.skillData is { } row && row.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && (row.Target & TARGET_TYPE.SPACE) != 0 && IsDeadly([unit.chessPosition, pos]);
+
     private bool IsDeadly(List<MapVector> way) => unit.CalLostLife([FindHurtOnWay(way)], AttackType.Attack) >= unit.hpBase;
 
     private IEnumerable<List<MapVector>> FindShortestWays(MapNode end) =>
@@ -291,7 +295,10 @@ internal sealed partial class Hand
                 return;
             }
             PreUseSkill2(pos);
-            if (!_hasCastByTap && !IsDisplacing(step) && checkSkill.Contains(pos))
+            // Towers shoot whoever leaps before it strikes.
+            if (checkSkill.Contains(pos) && IsDeadlyLeap(step, pos))
+                ShowHint(FATAL_WAY_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Contains(pos));
+            else if (!_hasCastByTap && !IsDisplacing(step) && checkSkill.Contains(pos))
                 ShowHint(CAST_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Count > 0);
         }
         else if (mapSkillUseRange.Contains(pos))
