@@ -50,6 +50,7 @@ internal static class Balance
         | clumsy heroes | buy until their purse is nearly empty: 100 coins more in it are 100 coins of weapons |
         | hard heroes | strike before they walk away, and keep less to their towers from turn 12 on |
         | usual and hard heroes | drink a cordial when they are hurt, once a battle, and strike before they leap away |
+        | usual and hard heroes | build walls where they stand; none walks into danger to build one there |
         | Nix | hides at the end of her turns; only who stands beside her can strike her |
         | a computer beside the player | acts until the player ends the turn. Who waits for it won 32 of 33 easy battles of four, who was quick 22 |
 

@@ -12,7 +12,7 @@ namespace Runemarch.Tests.Client.Skills;
 /// <summary>Every skill that a player can have: what is paid does something, and is ready again when the card says.</summary>
 public class CardWordTests
 {
-    private const int Corin = 602, Ansa = 605, Hob = 622, Pikeling = 1113, Wyrm = 2911, Pike = 7002, Axe = 9021, Rooted = 102, Silenced = 103;
+    private const int Corin = 602, Ansa = 605, Hob = 622, Pikeling = 1113, Wyrm = 2911, Pike = 7002, Axe = 9021, Rooted = 102, Silenced = 103, Wall = 15;
     private const int Entrance = 11;
 
     public enum Situation
@@ -854,23 +854,24 @@ public class CardWordTests
     }
 
     [Theory]
-    [InlineData(623)]
-    [InlineData(673)]
-    [InlineData(703)]
-    public void A_computer_walks_into_no_danger_to_change_places_there(int saffi)
+    [InlineData(623, 3301)]
+    [InlineData(673, 3301)]
+    [InlineData(703, 3301)]
+    [InlineData(Corin, Wall)]
+    [InlineData(601, Wall)]
+    public void A_computer_walks_into_no_danger_to_use_a_skill_there(int hero, int skill)
     {
-        const int swap = 3301;
         foreach (var (own, foe, other) in ((string, string, string)[])[("2,1", "2,6", "4,5"), ("0,0", "3,4", "5,6"), ("4,2", "1,5", "2,7"), ("5,3", "0,3", "3,7")])
         {
             var ends = new List<string>();
             foreach (var isReady in (bool[])[false, true])
             {
                 using var set = new FirstSet();
-                var unit = set.Place(saffi, own, 1);
+                var unit = set.Place(hero, own, 1);
                 Array.ForEach([set.Place(Hob, foe, 2), set.Place(Corin, other, 2)], static one => one.ForceUpdateCharAbility());
                 unit.hpBase = 250;
                 if (!isReady)
-                    unit.GetOwnSkillState(swap)!.cooldownTurns = 2;
+                    unit.GetOwnSkillState(skill)!.cooldownTurns = 2;
                 unit.isAIControl = true;
                 for (var i = 0; i < 12 && unit.Think(); i++)
                     set.Run();
