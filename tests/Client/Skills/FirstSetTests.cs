@@ -131,11 +131,16 @@ public class FirstSetTests
     }
 
     [Theory]
-    [InlineData(Nix, 2412, 100, true)]
-    [InlineData(Nix, 2412, 1000, false)]
-    [InlineData(Pim, 2231, 100, true)]
-    [InlineData(Corin, 21, 100, true)]
-    public void Who_would_fall_where_a_leap_ends_is_told_before(int hero, int skill, int life, bool falls)
+    [InlineData(Nix, 2412, "", 100, 255)]
+    [InlineData(Nix, 2412, "", 1000, 0)]
+    [InlineData(Pim, 2231, "", 100, 255)]
+    [InlineData(Corin, 21, "", 100, 255)]
+    [InlineData(Saffi, 3301, "2,4", 100, 255)]
+    [InlineData(Saffi, 3301, "2,4", 1000, 0)]
+    [InlineData(Tevin, 1911, "2,3", 100, 255)]
+    [InlineData(Ansa, 911, "2,4", 90, 260)]
+    [InlineData(Ansa, 911, "2,4", 110, 0)]
+    public void Who_would_fall_by_an_own_cast_is_told_before(int hero, int skill, string foe, int life, int warning)
     {
         using var set = new FirstSet();
         var spy = new Spy();
@@ -144,18 +149,21 @@ public class FirstSetTests
             FirstSet.Teach(hero, skill);
         var unit = set.Place(hero, "2,2", 1);
         set.Place(Tower, "2,7", 2);
+        if (foe != "")
+            set.Place(Corin, foe, 2);
         unit.hpBase = life;
-        // Nobody leaps to death with a single tap.
-        GameGlobal.Instance.UseFastSkill = falls;
+        var aim = foe == "" ? "2,4" : foe;
+        // Nobody casts to death with a single tap.
+        GameGlobal.Instance.UseFastSkill = warning != 0;
         unit.PreUseSkillByID(skill);
         unit.UpdateSkillRange(true);
-        unit.OnClick(new(2, 4));
+        unit.OnClick(Cells.Parse(aim));
         GameGlobal.Instance.UseFastSkill = false;
-        var isTold = spy.Told.Contains("12/255");
-        Assert.Equal(falls, isTold && spy.IsHintTrue!());
+        Assert.Equal(warning == 0 ? "" : $"12/{warning}", string.Join(' ', spy.Told.Where(static text => text is "12/255" or "12/260")));
+        Assert.True(warning == 0 || spy.IsHintTrue!());
 
-        set.Cast(unit, skill, "2,4");
-        Assert.Equal(falls, unit.isDead);
+        set.Cast(unit, skill, aim);
+        Assert.Equal(warning != 0, unit.isDead);
     }
 
     [Theory]

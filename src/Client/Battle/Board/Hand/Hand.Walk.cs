@@ -23,6 +23,9 @@ internal sealed partial class Hand
     private const int WALK_INSTEAD_TEXT = 251;
     private const int WALK_TWICE_TEXT = 252;
     private const int FATAL_WAY_TEXT = 255;
+    private const int FATAL_TAUNT_TEXT = 260;
+    private const int TAUNTS = 6;
+    private const int MOVES_CASTER = 15;
     private const float HINT_SECONDS = 3;
     private const float TURN_SECONDS = 90;
     private const float DRAG_TIME = 0.3f;
@@ -200,8 +203,31 @@ internal sealed partial class Hand
         return true;
     }
 
-    private bool IsDeadlyLeap(SkillSlot slot, MapVector pos) =>
-        slot.skillData is { } row && row.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && (row.Target & TARGET_TYPE.SPACE) != 0 && IsDeadly([unit.chessPosition, pos]);
+    /// <summary>What to say of a cast that would fell the unit in its own turn; 0 for none.</summary>
+    private int FindFatalText(SkillSlot slot, MapVector pos) => slot switch
+    {
+        { skillData: { } row } when FindLanding(row, pos) is { } end && IsDeadly([unit.chessPosition, end]) => FATAL_WAY_TEXT,
+        { skillData.DamageLogic: TAUNTS, actionData: { } taunt } when InvitesDeath(taunt.GetCastTarget(unit.chessPosition, pos, false)) => FATAL_TAUNT_TEXT,
+        _ => 0,
+    };
+
+    private MapVector? FindLanding(SkillGameData row, MapVector pos)
+    {
+        if (!row.IsSkillType(SkillGameData.FLAG_NEED_MOVE))
+            return null;
+        // Who changes places with somebody, or slips past, names that unit.
+        if (row.DamageLogic == MOVES_CASTER)
+            return new DamageLogic0015(unit).GetMovedPos((DamageLogic0015.eMoveType)row.SkillParam1, unit.chessPosition, pos, row.SkillParam2);
+        return (row.Target & TARGET_TYPE.SPACE) != 0 ? pos : null;
+    }
+
+    private bool InvitesDeath(List<CharObject> taunted)
+    {
+        var blows = taunted
+            .Where(foe => !foe.IsInvisible(unit, false) && foe.attackAction is { } blow && blow.IsCastTarget(unit, false) && blow.IsInCastRange(unit.chessPosition))
+            .SelectMany(foe => foe.attackAction!.FindHits(unit));
+        return unit.CalLostLife([.. blows], AttackType.Attack) >= unit.hpBase;
+    }
 
     private bool IsDeadly(List<MapVector> way) => unit.CalLostLife([FindHurtOnWay(way)], AttackType.Attack) >= unit.hpBase;
 
@@ -295,9 +321,9 @@ internal sealed partial class Hand
                 return;
             }
             PreUseSkill2(pos);
-            // Towers shoot whoever leaps before it strikes.
-            if (checkSkill.Contains(pos) && IsDeadlyLeap(step, pos))
-                ShowHint(FATAL_WAY_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Contains(pos));
+            // Towers shoot whoever leaps before it strikes, and whoever is taunted strikes at once.
+            if (checkSkill.Contains(pos) && FindFatalText(step, pos) is > 0 and var warning)
+                ShowHint(warning, TURN_SECONDS, () => IsAiming && checkSkill.Contains(pos));
             else if (!_hasCastByTap && !IsDisplacing(step) && checkSkill.Contains(pos))
                 ShowHint(CAST_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Count > 0);
         }
