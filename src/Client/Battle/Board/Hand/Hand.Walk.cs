@@ -148,7 +148,7 @@ internal sealed partial class Hand
         }
         _pathRecord.Clear();
         // Of equally long ways, the one on which towers and thorns take the least.
-        _pathRecord.AddRange(FindHurtOnWay(way) > 0 ? FindShortestWays(mapMoveRange[end]).Prepend(way).MinBy(FindHurtOnWay)! : way);
+        _pathRecord.AddRange(FindHurtOnWay(way) > 0 ? MapPath.AllShortest(mapMoveRange, mapMoveRange[end]).Prepend(way).MinBy(FindHurtOnWay)! : way);
         Map.Instance.SetPathGrid(_pathRecord);
     }
 
@@ -230,14 +230,6 @@ internal sealed partial class Hand
     }
 
     private bool IsDeadly(List<MapVector> way) => unit.CalLostLife([FindHurtOnWay(way)], AttackType.Attack) >= unit.hpBase;
-
-    private IEnumerable<List<MapVector>> FindShortestWays(MapNode end) =>
-        end.distance == 0
-            ? [[end.position]]
-            : mapMoveRange
-                .Where(node => node.distance == end.distance - 1 && MapVector.MoveDistance(node.position, end.position) == 1)
-                .SelectMany(FindShortestWays)
-                .Select(way => (List<MapVector>)[.. way, end.position]);
 
     // A shield is worth something, too: what it would take counts.
     private int FindHurtOnWay(List<MapVector> way)
