@@ -854,6 +854,47 @@ public class CardWordTests
     }
 
     [Theory]
+    [InlineData(0)]
+    [InlineData(50)]
+    [InlineData(80)]
+    public void A_computer_in_danger_still_strikes_back(int strength)
+    {
+        var idle = new List<string>();
+        foreach (var hero in (int[])[601, Corin, 603, 604, Ansa, 606, 607, 608, 621, Hob, 623])
+        {
+            for (var number = 1; number <= 3; number++)
+            {
+                using var set = new FirstSet();
+                var (unit, foe) = (set.Place(hero + strength, "2,3", 1), set.Place(Hob, "2,4", 2));
+                var slot = unit.GetOwnSkill(number)!;
+                var row = slot.skillData!;
+                // Who leaps has a reason not to, and a taunt is answered.
+                if (row.PMagicDamage + row.PAttackDamage == 0 || row.IsSkillType(SkillGameData.FLAG_NEED_MOVE))
+                    continue;
+                set.Place(Corin, "3,4", 2).ForceUpdateCharAbility();
+                (unit.hpBase, foe.hpBase) = (60, 400);
+                if (!slot.actionData!.GetCastRange(unit.chessPosition, true).Any(aim => slot.actionData.GetCastTarget(unit.chessPosition, aim.position, false).Contains(foe)))
+                    continue;
+                // Nothing else is left to do, and no way to go.
+                unit.isActionMoved = true;
+                unit.AddAttackTime(-1);
+                for (var i = 1; i < CharObject.SKILL_SLOTS; i++)
+                {
+                    if (i != number && unit.GetOwnSkill(i) is { skillID: > 0 } other)
+                        other.cooldownTurns = 2;
+                }
+                var mana = unit.Mana;
+                unit.isAIControl = true;
+                for (var i = 0; i < 8 && unit.Think(); i++)
+                    set.Run();
+                if (unit.Mana == mana)
+                    idle.Add($"{unit.name}: {row.Name}");
+            }
+        }
+        Assert.Empty(idle);
+    }
+
+    [Theory]
     [InlineData(623, 3301)]
     [InlineData(673, 3301)]
     [InlineData(703, 3301)]
