@@ -267,6 +267,32 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.Equal([home, next], game.In(static () => Hero._pathRecord));
     }
 
+    /// <summary>A quick hand is seen in few places, and passes corners between two of them.</summary>
+    [Theory]
+    [InlineData(1, 0, 0, 1)]
+    [InlineData(-1, 0, 0, 1)]
+    [InlineData(0, 1, 1, 0)]
+    [InlineData(0, 1, -1, 0)]
+    public void A_way_leads_over_every_cell_that_the_hand_has_crossed(int x, int y, int thenX, int thenY)
+    {
+        var home = new MapVector(2, 3);
+        var (side, turn) = (new Vector2(x, y), new Vector2(thenX, thenY));
+        game.In(() => Hero.SetPos(home));
+        game.Step(3);
+        var input = game.Host.Input;
+        Vector2 PlaceOf(Vector2 cells) => game.Pixels(109 * (home.x + cells.X - 2.5f), 109 * (home.y + cells.Y - 3.35f));
+        input.PointerDown(Input.LeftButton, PlaceOf(default).X, PlaceOf(default).Y);
+        foreach (var seen in (ReadOnlySpan<Vector2>)[side * 0.3f, side * 1.3f + turn * 0.7f, turn])
+        {
+            input.PointerMoved(Input.LeftButton, PlaceOf(seen).X, PlaceOf(seen).Y);
+            game.Step();
+        }
+        input.PointerUp(Input.LeftButton, PlaceOf(turn).X, PlaceOf(turn).Y);
+        game.Step(2);
+        MapVector At(Vector2 cells) => home + new MapVector((int)cells.X, (int)cells.Y);
+        Assert.Equal([home, At(side), At(side + turn), At(turn)], game.In(static () => Hero._pathRecord));
+    }
+
     /// <summary>Each side sees the board from its own end.</summary>
     [Theory]
     [InlineData(1)]

@@ -29,9 +29,13 @@ public sealed partial class SceneBattle
     public bool isDragging { get; private set; }
 
     /// <summary>The cell under the pointer; it may lie one beside the board.</summary>
-    public MapVector MouseToMapPoint()
+    public MapVector MouseToMapPoint() => ToMapPoint(MouseToWorldPoint());
+
+    /// <summary>The cell under a place of the screen.</summary>
+    public MapVector PlaceToMapPoint(Vector2 place) => ToMapPoint(PlaceToWorldPoint(place));
+
+    private static MapVector ToMapPoint(Vector3 at)
     {
-        var at = MouseToWorldPoint();
         var column = Math.Clamp((int)MathF.Floor(0.5f - at.X), 0, MapVector.MAP_WIDTH);
         var row = Math.Clamp((int)MathF.Floor(0.5f - at.Z), 0, MapVector.MAP_HEIGHT);
         return BattleGlobal.Instance.IsUpsideDown
@@ -40,13 +44,10 @@ public sealed partial class SceneBattle
     }
 
     /// <summary>The point of the board under the pointer.</summary>
-    public Vector3 MouseToWorldPoint()
-    {
-        if (!frontCamera.IsAlive())
-            return default;
-        var place = frontCamera.Object.Host!.Input.LastEventPosition;
-        return frontCamera.ScreenToWorld(new Vector3(place, 0)) with { Y = 1 };
-    }
+    public Vector3 MouseToWorldPoint() => frontCamera.IsAlive() ? PlaceToWorldPoint(frontCamera.Object.Host!.Input.LastEventPosition) : default;
+
+    private Vector3 PlaceToWorldPoint(Vector2 place) =>
+        frontCamera.IsAlive() ? frontCamera.ScreenToWorld(new Vector3(place, 0)) with { Y = 1 } : default;
 
     /// <summary>Where the interface draws what belongs to a point of the board.</summary>
     public Vector3 WorldToGridPoint(Vector3 world)

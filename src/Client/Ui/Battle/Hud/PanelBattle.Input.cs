@@ -33,6 +33,7 @@ public sealed partial class PanelBattle
     /// <summary>A skill is explained as long as its button is held.</summary>
     private bool _showSkill;
     private MapVector lastDragPos = MapVector.down;
+    private Vector2 lastDragPlace;
 
     /// <summary>The card that was looked at last: 1 the own, 2 the enemy's.</summary>
     private uint _lastShowHeroType = 1;
@@ -140,14 +141,43 @@ public sealed partial class PanelBattle
     {
         if (!IsOneFinger)
             return;
+        lastDragPlace = Object.Host!.Input.LastEventPosition;
         lastDragPos = Battle.MouseToMapPoint();
         Battle.onMap(lastDragPos, DragStart);
     }
 
     private void dragMap(SceneObject area, Vector2 delta)
     {
-        if (!IsOneFinger || Battle.MouseToMapPoint() is var cell && cell == lastDragPos)
+        if (!IsOneFinger)
             return;
+        var place = Object.Host!.Input.LastEventPosition;
+        DrawTo(lastDragPlace, place);
+        lastDragPlace = place;
+    }
+
+    /// <summary>
+    /// The board hears of every cell that the pointer has crossed. Between two frames it may have passed a corner or a whole
+    /// cell, and a way with a gap would end there, or be replaced by the shortest one.
+    /// </summary>
+    private void DrawTo(Vector2 from, Vector2 to)
+    {
+        var cell = Battle.PlaceToMapPoint(to);
+        var hasGap = lastDragPos != MapVector.down && MapVector.MoveDistance(lastDragPos, cell) > 1;
+        if (hasGap && Vector2.DistanceSquared(from, to) > 1)
+        {
+            var middle = (from + to) / 2;
+            DrawTo(from, middle);
+            DrawTo(middle, to);
+            return;
+        }
+        if (hasGap)
+            DragOverCell(new MapVector(cell.x, lastDragPos.y));
+        if (cell != lastDragPos)
+            DragOverCell(cell);
+    }
+
+    private void DragOverCell(MapVector cell)
+    {
         lastDragPos = cell;
         Battle.onMap(cell, DragOver);
     }
