@@ -195,6 +195,18 @@ public sealed class LobbyTests
     }
 
     [Fact]
+    public void The_lit_guild_button_leads_from_the_cards_to_the_hall()
+    {
+        using var game = GameRun.Seeded(static (realm, player) => Guildsman.Seed(realm, player, "Wardens"));
+        foreach (var (button, screen) in new[] { ("barGuild", "guild"), ("btnEnergy", "login_bonus"), ("barGuild", "guild"), ("btnBack", "home") })
+        {
+            game.Click(button);
+            game.Wait(2);
+            Assert.Equal(screen, game.In(static () => SceneLobby.Current!.SubSceneName));
+        }
+    }
+
+    [Fact]
     public void The_menu_leads_to_the_search_for_a_ranked_match()
     {
         using var game = new GameRun();

@@ -120,8 +120,15 @@ public sealed partial class PanelFrame
 
     private void onFrameBtn(eFrameMode mode)
     {
-        if ((mode >= eFrameMode.Weapon && mode == panelFrameMode) || panelFrameMode == eFrameMode.GuildLegendWait)
+        if (panelFrameMode == eFrameMode.GuildLegendWait)
             return;
+        if (mode >= eFrameMode.Weapon && mode == panelFrameMode)
+        {
+            // The bonus cards belong to the guild: its button is lit there, and leads back to the hall.
+            if (mode == eFrameMode.Guild && SceneLobby.Current?.SubSceneName == "login_bonus")
+                LobbyWays.Go("guild");
+            return;
+        }
         if ((mode == eFrameMode.Rune && !LobbyWays.Passes(FunctionStateManager.FUNCTION_TYPE_RUNE_1))
             || (mode == eFrameMode.Friend && !LobbyWays.Passes(FunctionStateManager.FUNCTION_TYPE_FRIEND)))
             return;
