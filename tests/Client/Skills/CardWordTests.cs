@@ -895,6 +895,23 @@ public class CardWordTests
     }
 
     [Theory]
+    [InlineData(652)]
+    [InlineData(654)]
+    [InlineData(657)]
+    public void A_beginner_who_saves_mana_still_strikes_whom_it_stands_beside(int hero)
+    {
+        using var set = new FirstSet();
+        var (unit, foe) = (set.Place(hero, "2,3", 1), set.Place(Hob, "3,3", 2));
+        foe.ForceUpdateCharAbility();
+        unit.hpBase = unit.maxHp * 2 / 3;
+        unit.SetMana(4);
+        unit.isAIControl = true;
+        for (var i = 0; i < 12 && unit.Think(); i++)
+            set.Run();
+        Assert.True(CastField.Lost(foe) > 0);
+    }
+
+    [Theory]
     [InlineData(623, 3301)]
     [InlineData(673, 3301)]
     [InlineData(703, 3301)]
