@@ -130,7 +130,10 @@ public sealed class WorkshopTests
         foreach (var weapon in new[] { Sabre, 221, 103, 103, Gate })
             hand.Click(hand.CardOf(shelf, weapon));
         var promised = 900 + run.OnServer(static (_, player) => 3 + player.State.Weapons[221] * 10 + 80);
+        var copies = run.OnServer(static (_, player) => new[] { Sabre, 221, Gate }.Sum(id => player.State.Weapons[id]));
         hand.Click(shelf.btnCraft);
+        run.Await("_yesnoPageBtnYes");
+        Assert.EndsWith($": {copies}", run.Text("_yesnoPageTitle"));
         hand.Yes();
         run.Wait(2);
         Assert.Equal((promised, true, false), run.OnServer(static (_, player) =>

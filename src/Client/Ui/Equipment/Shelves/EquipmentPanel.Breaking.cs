@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
@@ -50,7 +51,9 @@ public abstract partial class EquipmentPanel
 
     private IEnumerator BreakAck(IReadOnlyList<IEquipment> list)
     {
-        var box = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, BreakQuestion));
+        // The cards of a hero's page count only what isn't on it.
+        var copies = list.Sum(static item => item.Count).ToText();
+        var box = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(PanelUiDefine.PANEL_MSGBOX, BreakQuestion, copies));
         yield return box;
         if (box.ack != MsgboxAck.Yes || NetManager.Instance.IsBlocking)
             yield break;
