@@ -14,7 +14,7 @@ public class FirstSetTests
 {
     private const int Bellward = 601, Corin = 602, Pim = 603, Wren = 604, Ansa = 605, Tevin = 606, Gorm = 607, Nix = 608;
     private const int Bettany = 621, Hob = 622, Saffi = 623;
-    private const int Wall = 1003, Tower = 2101, Brambles = 2131, HiddenTrap = 3002, Thorns = 140, InTheDen = 559, Bubble = 126, Pike = 7002;
+    private const int Wall = 1003, Pikeling = 1113, Tower = 2101, Brambles = 2131, HiddenTrap = 3002, Thorns = 140, InTheDen = 559, Bubble = 126, Pike = 7002;
 
     [Theory]
     // Hero, skill, cells aimed at, foes, who loses life, where all stand afterwards (the hero first).
@@ -140,6 +140,9 @@ public class FirstSetTests
     [InlineData(Tevin, 1911, "2,3", 100, 255)]
     [InlineData(Ansa, 911, "2,4", 90, 260)]
     [InlineData(Ansa, 911, "2,4", 110, 0)]
+    [InlineData(Wren, 931, "2,3", 100, 255)]
+    [InlineData(Wren, 1711, "2,4", 100, 255)]
+    [InlineData(Wren, 1711, "2,4", 1000, 0)]
     public void Who_would_fall_by_an_own_cast_is_told_before(int hero, int skill, string foe, int life, int warning)
     {
         using var set = new FirstSet();
@@ -148,9 +151,9 @@ public class FirstSetTests
         if (skill == 21)
             FirstSet.Teach(hero, skill);
         var unit = set.Place(hero, "2,2", 1);
-        set.Place(Tower, "2,7", 2);
+        set.Place(Tower, "2,6", 2);
         if (foe != "")
-            set.Place(Corin, foe, 2);
+            set.Place(hero == Wren ? Pikeling : Corin, foe, 2);
         unit.hpBase = life;
         var aim = foe == "" ? "2,4" : foe;
         // Nobody casts to death with a single tap.

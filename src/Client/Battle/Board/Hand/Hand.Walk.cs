@@ -208,8 +208,13 @@ internal sealed partial class Hand
     {
         { skillData: { } row } when FindLanding(row, pos) is { } end && IsDeadly([unit.chessPosition, end]) => FATAL_WAY_TEXT,
         { skillData.DamageLogic: TAUNTS, actionData: { } taunt } when InvitesDeath(taunt.GetCastTarget(unit.chessPosition, pos, false)) => FATAL_TAUNT_TEXT,
+        { actionData: SequenceSkill cuts } when StepsToDeath(cuts.FindSteps(pos)) => FATAL_WAY_TEXT,
         _ => 0,
     };
+
+    // A fallen hero takes a tower along, perhaps the one that would shoot.
+    private bool StepsToDeath(List<MapVector> steps) =>
+        steps.Count > 0 && steps.TrueForAll(end => IsDeadly([unit.chessPosition, end]) && FindVisibleUnit(end)?.isHero() == false);
 
     private MapVector? FindLanding(SkillGameData row, MapVector pos)
     {

@@ -10,12 +10,8 @@ namespace Runemarch.Client.Battle.Skills;
 /// </summary>
 public sealed class Skill_0931(CharObject actor) : SequenceSkill(actor)
 {
-    public override void V_CalcAttackPos()
-    {
-        _targetPos = FindTargetPos();
-        _affectPos = FindAffectPos(Caster.chessPosition, _skillData.UseRange, _skillData.Distance, _skillData.MiniDistance);
-        TakeAimedFirst();
-    }
+    protected override List<MapNode> FindArea(MapVector aimed) =>
+        FindAffectPos(Caster.chessPosition, _skillData.UseRange, _skillData.Distance, _skillData.MiniDistance);
 
     public override IEnumerator Action()
     {

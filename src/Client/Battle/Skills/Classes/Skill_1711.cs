@@ -7,12 +7,7 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>Like 931, on the fire range: the targets are struck one after another, then the caster takes the first free place.</summary>
 public sealed class Skill_1711(CharObject actor) : SequenceSkill(actor)
 {
-    public override void V_CalcAttackPos()
-    {
-        _targetPos = FindTargetPos();
-        _affectPos = FindAffectPos(_targetPos);
-        TakeAimedFirst();
-    }
+    protected override List<MapNode> FindArea(MapVector aimed) => FindAffectPos(aimed);
 
     public override IEnumerator Action()
     {
