@@ -195,14 +195,14 @@ public sealed class LobbyTests
     }
 
     [Fact]
-    public void The_lit_guild_button_leads_from_the_cards_to_the_hall()
+    public void The_lit_guild_button_leads_back_to_the_hall()
     {
         using var game = GameRun.Seeded(static (realm, player) => Guildsman.Seed(realm, player, "Wardens"));
-        foreach (var (button, screen) in new[] { ("barGuild", "guild"), ("btnEnergy", "login_bonus"), ("barGuild", "guild"), ("btnBack", "home") })
+        foreach (var (button, panel) in new[] { ("barGuild", "Panel_guild"), ("btnEnergy", "Panel_login_bonus"), ("barGuild", "Panel_guild"), ("btnGuildWar", "Panel_guild_war"), ("barGuild", "Panel_guild"), ("btnBack", "Panel_lobby") })
         {
             game.Click(button);
             game.Wait(2);
-            Assert.Equal(screen, game.In(static () => SceneLobby.Current!.SubSceneName));
+            Assert.True(game.Shows(panel), panel);
         }
     }
 

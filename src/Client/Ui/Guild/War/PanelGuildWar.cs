@@ -80,7 +80,8 @@ public sealed class PanelGuildWar : PanelBase
     {
     }
 
-    private static void OnBack()
+    /// <summary>To the guild's hall.</summary>
+    public static void OnBack()
     {
         PanelManager.Instance.SetPanelActive(PanelName, false);
         PanelManager.Instance.SetPanelActive(PanelGuild.PanelName, true);

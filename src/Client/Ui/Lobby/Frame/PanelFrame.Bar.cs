@@ -5,6 +5,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Guild;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Shop;
 using Runemarch.Client.Ui.Stages;
@@ -124,9 +125,11 @@ public sealed partial class PanelFrame
             return;
         if (mode >= eFrameMode.Weapon && mode == panelFrameMode)
         {
-            // The bonus cards belong to the guild: its button is lit there, and leads back to the hall.
+            // The bonus cards and the map of the war belong to the guild: its button is lit there, and leads back to the hall.
             if (mode == eFrameMode.Guild && SceneLobby.Current?.SubSceneName == "login_bonus")
                 LobbyWays.Go("guild");
+            else if (mode == eFrameMode.Guild && Panels.PanelIsActive(PanelGuildWar.PanelName))
+                PanelGuildWar.OnBack();
             return;
         }
         if ((mode == eFrameMode.Rune && !LobbyWays.Passes(FunctionStateManager.FUNCTION_TYPE_RUNE_1))
