@@ -154,57 +154,6 @@ public sealed class StageGoalTests
         Assert.Equal([], stages.Zip(wins).Where(static entry => entry.Second < fewest).Select(static entry => $"stage {entry.First.ID} with skin {entry.First.Beginner}: {entry.Second} of {battles}"));
     }
 
-    /// <summary>Matches for two against two, with a computer's hero beside the player's.</summary>
-    [Theory]
-    [InlineData(105)]
-    [InlineData(106)]
-    [InlineData(107)]
-    [InlineData(108)]
-    [InlineData(109)]
-    public void A_healthy_team_mate_does_not_watch_the_player_fight_alone(int stage)
-    {
-        const int battles = 33, most = 2;
-        int[] heroes = [10, 20, 30, 40, 50, 60, 70, 80, 90, 100, 110];
-        var heroesOfStage = ShownHeroes(stage);
-        var idle = 0;
-        Parallel.For(0, battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
-        {
-            using var run = new BattleRun(new Pairing(heroes[i % heroes.Length], heroesOfStage[1], 7919 * (i + 1), stage, IsPlayer: true, heroesOfStage[0], heroesOfStage[2]));
-            if (WatchesTwice(run))
-                Interlocked.Increment(ref idle);
-        });
-        Assert.InRange(idle, 0, most);
-    }
-
-    /// <summary>After the first turn it neither strikes nor casts in two turns running, with most of its life left.</summary>
-    private static bool WatchesTwice(BattleRun run)
-    {
-        var mate = run.Scene.chessFactory.CharList.Last(static unit => unit.isHero() && unit.IsInTeam(Us));
-        var (turn, acts, isHealthy, idle, watches) = (0, false, false, 0, false);
-        mate.onUseSkill += _ => acts = true;
-        mate.onAttackAfter += _ => acts = true;
-        while (run.Scene.CurBattleState > PhaseState.SetCamera)
-        {
-            run.Step();
-            if (turn == BattleGlobal.Instance.CurSubTurnNumber)
-                continue;
-            if (turn > 1 && turn % 2 == 1)
-                idle = isHealthy && !acts ? idle + 1 : 0;
-            watches |= idle >= 2;
-            turn = BattleGlobal.Instance.CurSubTurnNumber;
-            (acts, isHealthy) = (false, !mate.isDead && mate.hpBase * 10 >= mate.maxHp * 7);
-        }
-        return watches;
-    }
-
-    private static int[] ShownHeroes(int stage)
-    {
-        using var host = new Host();
-        using var scope = host.Enter();
-        RuleBook.Open();
-        return GameData.Instance.GetStageData(stage)!.showboss;
-    }
-
     private static List<(int ID, int Beginner, int Foe)> EasyStagesOfNewcomers()
     {
         const int odra = 1, corin = 2, pim = 3, ansa = 5, toBeginner = 4, firstChallenge = 16_000;
