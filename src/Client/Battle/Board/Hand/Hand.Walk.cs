@@ -212,9 +212,9 @@ internal sealed partial class Hand
         _ => 0,
     };
 
-    // A fallen hero takes a tower along, perhaps the one that would shoot.
+    // A fallen hero takes a tower along, perhaps the one that would shoot, and a boss the whole battle.
     private bool StepsToDeath(List<MapVector> steps) =>
-        steps.Count > 0 && steps.TrueForAll(end => IsDeadly([unit.chessPosition, end]) && FindVisibleUnit(end)?.isHero() == false);
+        steps.Count > 0 && steps.TrueForAll(end => IsDeadly([unit.chessPosition, end]) && FindVisibleUnit(end) is { } fallen && !fallen.isHero() && !fallen.IsStatusBoss());
 
     private MapVector? FindLanding(SkillGameData row, MapVector pos)
     {
