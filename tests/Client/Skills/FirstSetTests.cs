@@ -14,7 +14,7 @@ public class FirstSetTests
 {
     private const int Bellward = 601, Corin = 602, Pim = 603, Wren = 604, Ansa = 605, Tevin = 606, Gorm = 607, Nix = 608;
     private const int Bettany = 621, Hob = 622, Saffi = 623;
-    private const int Wall = 1003, Pikeling = 1113, Tower = 2101, Brambles = 2131, HiddenTrap = 3002, Thorns = 140, InTheDen = 559, Bubble = 126, Pike = 7002;
+    private const int Wall = 1003, Pikeling = 1113, Bellwether = 2913, Tower = 2101, Brambles = 2131, HiddenTrap = 3002, Thorns = 140, InTheDen = 559, Bubble = 126, Pike = 7002;
 
     [Theory]
     // Hero, skill, cells aimed at, foes, who loses life, where all stand afterwards (the hero first).
@@ -167,6 +167,24 @@ public class FirstSetTests
 
         set.Cast(unit, skill, aim);
         Assert.Equal(warning != 0, unit.isDead);
+    }
+
+    [Theory]
+    [InlineData(Corin)]
+    [InlineData(Bellwether)]
+    public void No_warning_keeps_anybody_from_felling_who_takes_a_tower_or_the_battle_along(int foe)
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var wren = set.Place(Wren, "2,2", 1);
+        set.Place(Tower, "2,6", 2);
+        set.Place(foe, "2,4", 2).hpBase = 1;
+        wren.hpBase = 100;
+        wren.PreUseSkillByID(1711);
+        wren.UpdateSkillRange(true);
+        wren.OnClick(new(2, 4));
+        Assert.Equal("12/207", string.Join(' ', spy.Told));
     }
 
     [Theory]
