@@ -10,19 +10,19 @@ public abstract class SequenceSkill(CharObject actor) : SkillAction(actor)
     protected internal override bool TakesAimed => true;
 
     /// <summary>Where the units stand that a cast at this cell may strike.</summary>
-    protected abstract List<MapNode> FindArea(MapVector aimed);
+    protected abstract List<MapNode> FindArea(MapVector aimed, bool isReal);
 
     public override void V_CalcAttackPos()
     {
         _targetPos = FindTargetPos();
-        _affectPos = FindArea(_targetPos);
+        _affectPos = FindArea(_targetPos, true);
         TakeAimedFirst();
     }
 
     /// <summary>Where the caster may step: onto the place of the aimed unit if it falls, else of another one that does.</summary>
     public List<MapVector> FindSteps(MapVector aimed)
     {
-        List<MapVector> steps = [.. FindArea(aimed).Select(static node => node.position).Where(cell => IsAffectPosition(cell, out var falls, true) && falls)];
+        List<MapVector> steps = [.. FindArea(aimed, false).Select(static node => node.position).Where(cell => IsAffectPosition(cell, out var falls, true) && falls)];
         return steps.Contains(aimed) ? [aimed] : steps;
     }
 
