@@ -911,6 +911,28 @@ public class CardWordTests
         Assert.True(CastField.Lost(foe) > 0);
     }
 
+    [Fact]
+    public void No_beginner_breaks_the_keg_at_its_own_feet()
+    {
+        const int powderKeg = 3001, pim = 603;
+        var broken = new List<string>();
+        // Gorm isn't among them: he swallows it and spits it where it harms nobody.
+        foreach (var hero in (int[])[651, 652, 654, 655, 656, 658, 671, 672, 673])
+        {
+            using var set = new FirstSet();
+            var unit = set.Place(hero, "2,3", 1);
+            var keg = set.Place(powderKeg, "3,3", 2);
+            set.Place(pim, "5,7", 2);
+            unit.SetMana(10);
+            unit.isAIControl = true;
+            for (var i = 0; i < 12 && unit.Think(); i++)
+                set.Run();
+            if (keg.isDead)
+                broken.Add($"{hero}");
+        }
+        Assert.Empty(broken);
+    }
+
     [Theory]
     [InlineData(623, 3301)]
     [InlineData(673, 3301)]
