@@ -36,7 +36,7 @@ public class FirstSetTests
     [InlineData(Gorm, 735, "2,3 / 2,5", "2,3 3,5", "y y", "2,2 2,5 3,5")]
     [InlineData(Nix, 2411, "2,4", "2,4 2,3", "y n", "2,2 2,4 2,3")]
     [InlineData(Nix, 2412, "2,4", "2,5 2,3 0,0", "y y n", "2,4 2,5 2,3 0,0")]
-    [InlineData(Bettany, 3102, "2,5", "2,5 5,5", "y n", "2,2 2,3 5,5")]
+    [InlineData(Bettany, 3102, "2,5", "2,5 5,5", "y n", "2,2 2,4 5,5")]
     [InlineData(Bettany, 3104, "2,4", "2,5 3,4 5,5", "y y n", "2,2 2,5 3,4 5,5")]
     [InlineData(Hob, 3201, "2,3", "1,3 2,3 3,3 2,4", "y y y n", "2,2 1,3 2,3 3,3 2,4")]
     [InlineData(Hob, 3203, "2,5", "2,5 3,6 2,3", "y y n", "2,2 2,5 3,6 2,3")]
