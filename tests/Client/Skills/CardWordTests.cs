@@ -912,6 +912,25 @@ public class CardWordTests
     }
 
     [Fact]
+    public void Whom_Gorm_throws_no_tower_and_no_strike_hurts_before_its_turn_is_over()
+    {
+        const int gorm = 607, gulp = 731, tower = 2101;
+        using var set = new FirstSet();
+        var (unit, foe) = (set.Place(gorm, "2,2", 1), set.Place(Corin, "2,3", 2));
+        set.Place(tower, "4,1", 1);
+        set.Cast(unit, gulp, "2,3", "3,3");
+        var left = foe.hpBase;
+        Assert.InRange(CastField.Lost(foe), 1, 150);
+
+        // His computer knows that.
+        unit.isAIControl = true;
+        unit.SetMana(0);
+        for (var i = 0; i < 12 && unit.Think(); i++)
+            set.Run();
+        Assert.Equal((left, 0), (foe.hpBase, unit.Record.GetRecordData(RecordType.BasicAttack)));
+    }
+
+    [Fact]
     public void No_beginner_breaks_the_keg_at_its_own_feet()
     {
         const int powderKeg = 3001, pim = 603;
