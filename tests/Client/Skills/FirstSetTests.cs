@@ -154,6 +154,10 @@ public class FirstSetTests
         set.Place(Tower, "2,6", 2);
         if (foe != "")
             set.Place(hero == Wren ? Pikeling : Corin, foe, 2);
+        // A cast ends her hiding before she leaps.
+        if (hero == Nix)
+            unit.AddBuff(InTheDen, unit);
+        unit.ForceUpdateCharAbility();
         unit.hpBase = life;
         var aim = foe == "" ? "2,4" : foe;
         // Nobody casts to death with a single tap.
@@ -476,8 +480,8 @@ public class FirstSetTests
         Assert.True(hero.isSoul);
         SceneBattle.Instance.OnRebornTurn(1);
         set.Run();
-        Assert.Equal((false, hero.maxHp / 2, "2,2"), (hero.isSoul, hero.hpBase, CastField.At(hero)));
-        Assert.Contains("where you fell, with half your life", GameData.Instance.GetSkillData(26)!.Description);
+        Assert.Equal((false, (hero.maxHp + 5) / 10, "2,2"), (hero.isSoul, hero.hpBase, CastField.At(hero)));
+        Assert.Contains("where you fell, with a tenth of your life", GameData.Instance.GetSkillData(26)!.Description);
     }
 
     /// <summary>Remembers how large everybody was made last.</summary>

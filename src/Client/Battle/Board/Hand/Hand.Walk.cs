@@ -148,7 +148,7 @@ internal sealed partial class Hand
         }
         _pathRecord.Clear();
         // Of equally long ways, the one on which towers and thorns take the least.
-        _pathRecord.AddRange(FindHurtOnWay(way) > 0 ? MapPath.AllShortest(mapMoveRange, mapMoveRange[end]).Prepend(way).MinBy(FindHurtOnWay)! : way);
+        _pathRecord.AddRange(FindHurtOnWay(way) > 0 ? MapPath.AllShortest(mapMoveRange, mapMoveRange[end]).Prepend(way).MinBy(other => FindHurtOnWay(other))! : way);
         Map.Instance.SetPathGrid(_pathRecord);
     }
 
@@ -206,7 +206,7 @@ internal sealed partial class Hand
     /// <summary>What to say of a cast that would fell the unit in its own turn; 0 for none.</summary>
     private int FindFatalText(SkillSlot slot, MapVector pos) => slot switch
     {
-        { skillData: { } row } when FindLanding(row, pos) is { } end && IsDeadly([unit.chessPosition, end]) => FATAL_WAY_TEXT,
+        { skillData: { } row } when FindLanding(row, pos) is { } end && IsDeadly([unit.chessPosition, end], isCast: true) => FATAL_WAY_TEXT,
         { skillData.DamageLogic: TAUNTS, actionData: { } taunt } when InvitesDeath(taunt.GetCastTarget(unit.chessPosition, pos, false)) => FATAL_TAUNT_TEXT,
         { actionData: SequenceSkill cuts } when StepsToDeath(cuts.FindSteps(pos)) => FATAL_WAY_TEXT,
         _ => 0,
@@ -214,7 +214,7 @@ internal sealed partial class Hand
 
     // A fallen hero takes a tower along, perhaps the one that would shoot, and a boss the whole battle.
     private bool StepsToDeath(List<MapVector> steps) =>
-        steps.Count > 0 && steps.TrueForAll(end => IsDeadly([unit.chessPosition, end]) && FindVisibleUnit(end) is { } fallen && !fallen.isHero() && !fallen.IsStatusBoss());
+        steps.Count > 0 && steps.TrueForAll(end => IsDeadly([unit.chessPosition, end], isCast: true) && FindVisibleUnit(end) is { } fallen && !fallen.isHero() && !fallen.IsStatusBoss());
 
     private MapVector? FindLanding(SkillGameData row, MapVector pos)
     {
@@ -234,10 +234,10 @@ internal sealed partial class Hand
         return unit.CalLostLife([.. blows], AttackType.Attack) >= unit.hpBase;
     }
 
-    private bool IsDeadly(List<MapVector> way) => unit.CalLostLife([FindHurtOnWay(way)], AttackType.Attack) >= unit.hpBase;
+    private bool IsDeadly(List<MapVector> way, bool isCast = false) => unit.CalLostLife([FindHurtOnWay(way, isCast)], AttackType.Attack) >= unit.hpBase;
 
     // A shield is worth something, too: what it would take counts.
-    private int FindHurtOnWay(List<MapVector> way)
+    private int FindHurtOnWay(List<MapVector> way, bool isCast = false)
     {
         var hurt = 0;
         foreach (var other in unit.chessFactory.CharList)
@@ -254,8 +254,8 @@ internal sealed partial class Hand
             else if (other is ReactionTower { attackAction: { } shot } && other.CanActionAttack(false))
             {
                 var reach = shot.GetAttackRange(other.chessPosition);
-                // Who was hidden is seen after the first step.
-                var steps = way.Skip(unit.IsInvisible(other, false) ? 2 : 1).Count(cell => reach.Exists(node => node.position == cell));
+                // Who was hidden is seen after the first step, or at once by a cast.
+                var steps = way.Skip(!isCast && unit.IsInvisible(other, false) ? 2 : 1).Count(cell => reach.Exists(node => node.position == cell));
                 hurt += Math.Min(steps, other.GetAttackTime()) * shot.FindHits(unit).Sum();
             }
         }
