@@ -930,6 +930,17 @@ public class CardWordTests
         Assert.Equal((left, 0), (foe.hpBase, unit.Record.GetRecordData(RecordType.BasicAttack)));
     }
 
+    [Theory]
+    [InlineData(Corin, 2, true)]
+    [InlineData(Corin, 1, false)]
+    public void Only_a_foe_tumbles_by_a_swap(int other, int team, bool tumbles)
+    {
+        using var set = new FirstSet();
+        var (saffi, moved) = (set.Place(623, "2,2", 1), set.Place(other, "2,5", team));
+        set.Cast(saffi, 3301, "2,5");
+        Assert.Equal((tumbles, false, "2,2"), (moved.IsMagicResistAttackDamage(), saffi.IsMagicResistAttackDamage(), CastField.At(moved)));
+    }
+
     [Fact]
     public void No_beginner_breaks_the_keg_at_its_own_feet()
     {
