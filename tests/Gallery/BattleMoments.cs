@@ -21,6 +21,11 @@ internal static class BattleMoments
             Display.ShowComboKill(12);
             Display.ShowTowerTip(true);
         }),
+        ("tumbling", 0.9f, static () =>
+        {
+            foreach (var unit in SceneBattle.Instance.chessFactory.CharList.Where(static unit => unit.isHero()))
+                unit.AddBuff(141, unit);
+        }),
         ("coins", 0.7f, static () => Display.PlayCoinFlyAnimation(Hero, Map.Instance.MapToWorldPoint(new MapVector(1, 5), 1), 40, Hero.Money - 40, Hero.Money)),
         ("texts", 0.2f, static () =>
         {
