@@ -53,6 +53,9 @@ internal static class Adventures
     /// <summary>Daily places and events, to which any hero may go: all do.</summary>
     public static List<Road> Places() => Places(static stage => stage is (> 1000 and < 2000) or (> 3000 and < FirstStage));
 
+    /// <summary>Where players meet, one against one.</summary>
+    public static List<Road> Grounds() => Places(static stage => stage is > 100 and < 105);
+
     private static List<Road> Places(Func<int, bool> isWanted)
     {
         using var host = new Host();

@@ -9,7 +9,7 @@ namespace Runemarch.Tests.Client.Ai;
 
 public class RuleTreeTests
 {
-    private const int Corin = 602, Wren = 604;
+    private const int Corin = 602, Wren = 604, ClumsyWren = 654, CraftyWren = 684;
 
     private static void Rules(string rows)
     {
@@ -48,7 +48,7 @@ public class RuleTreeTests
     public static TheoryData<int> Beginners()
     {
         using var set = new FirstSet();
-        const int firstSet = 22, lastSet = 29;
+        const int firstSet = 21, lastSet = 29;
         return [.. MonsterDataPacket.Instance.DataList
             .Where(static row => row.SimAI is [>= firstSet and <= lastSet, ..] && row.Skill.Any(static id => id > 0)).Select(static row => row.id)];
     }
@@ -68,6 +68,26 @@ public class RuleTreeTests
         unit.onUseSkill += _ => casts++;
         Act(set, unit);
         Assert.NotEqual(0, casts);
+    }
+
+    /// <summary>Both skills take her to where the first foe falls.</summary>
+    [Theory]
+    [InlineData(Wren)]
+    [InlineData(ClumsyWren)]
+    [InlineData(CraftyWren)]
+    public void Wren_does_not_cut_down_a_minion_to_stand_under_its_towers(int wren)
+    {
+        using var set = new FirstSet();
+        const int tower = 2101;
+        set.Place(tower, "1,7", 2);
+        set.Place(tower, "3,7", 2);
+        var unit = set.Place(wren, "2,3", 1);
+        var minion = set.Foe("2,5");
+        unit.isAIControl = true;
+        unit.isActionMoved = true;
+        Act(set, unit);
+        Assert.Equal("2,3", CastField.At(unit));
+        Assert.False(minion.isDead);
     }
 
     [Fact]

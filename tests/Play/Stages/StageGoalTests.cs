@@ -136,6 +136,24 @@ public sealed class StageGoalTests
         Assert.Equal([], stages.Zip(wins).Where(static entry => entry.Second > battles / 2).Select(static entry => $"stage {entry.First.ID}: {entry.Second} of {battles}"));
     }
 
+    /// <summary>Whoever keeps away from towers for good, or falls under them, leaves the battle to who does nothing.</summary>
+    [Fact]
+    public void No_computer_loses_a_match_to_who_only_ends_turns()
+    {
+        const int battles = 60, most = battles / 4;
+        int[] grounds = [101, 102, 103, 104];
+        var (heroes, foes) = HeroesOfTheComputer();
+        var losses = new int[foes.Count];
+        Parallel.For(0, foes.Count * battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
+        {
+            var round = i % battles;
+            using var run = new BattleRun(new Pairing(heroes[round / grounds.Length % heroes.Count], foes[i / battles], 7919 * (i + 1), grounds[round % grounds.Length], IsPlayer: true)) { Think = static _ => false };
+            if (run.Play().Winner == Us)
+                Interlocked.Increment(ref losses[i / battles]);
+        });
+        Assert.Equal([], foes.Zip(losses).Where(static entry => entry.Second > most).Select(static entry => $"skin {entry.First}: {entry.Second} of {battles}"));
+    }
+
     /// <summary>Newcomers have these heroes in their first days, and play no better than the computer's beginners.</summary>
     [Fact]
     public void What_is_called_easy_can_be_won_by_who_begins()
@@ -166,6 +184,16 @@ public sealed class StageGoalTests
             from hero in new[] { odra, corin, pim, ansa }
             where row.needhero is not [> 0 and var own, ..] || own == hero
             select (row.id, SkinDataPacket.Instance.GetHeroSkin(hero, 0)!.id + toBeginner, row.showboss[0])];
+    }
+
+    /// <summary>The first skin of each hero, and those in which the computer alone plays it, clumsily or well.</summary>
+    private static (List<int> Heroes, List<int> Foes) HeroesOfTheComputer()
+    {
+        using var host = new Host();
+        using var scope = host.Enter();
+        RuleBook.Open();
+        var skins = SkinDataPacket.Instance.DataList.Where(static skin => skin.HeroID > 0).ToList();
+        return ([.. skins.Where(static skin => skin.IndexInHero == 0).Select(static skin => skin.id)], [.. skins.Where(static skin => skin.IndexInHero < 0).Select(static skin => skin.id)]);
     }
 
     /// <summary>Adventures and challenges with their own hero; Corin goes to the daily places and the events.</summary>
