@@ -51,6 +51,7 @@ internal static class Balance
         | hard heroes | strike before they walk away, and keep less to their towers from turn 12 on |
         | usual and hard heroes | drink a cordial when they are hurt, once a battle, and strike before they leap away |
         | usual and hard heroes | build walls where they stand; none walks into danger to build one there |
+        | whom Gorm throws, or Saffi changes places with | tumbles: no tower and no strike hurts it before its own turn is over. Without that, who stayed between the own towers won nearly always |
         | Nix | hides at the end of her turns; only who stands beside her can strike her |
         | a computer beside the player | acts until the player ends the turn. Who waits for it won 32 of 33 easy battles of four, who was quick 22 |
 
