@@ -173,6 +173,33 @@ public class FirstSetTests
         Assert.Equal(warning != 0, unit.isDead);
     }
 
+    [Fact]
+    public void Who_aims_at_nobody_is_told_before()
+    {
+        string Aim(int hero, int skill, bool isFoeThere)
+        {
+            using var set = new FirstSet();
+            var spy = new Spy();
+            BattleScreens.Instance = spy;
+            var unit = set.Place(hero, "2,2", 1);
+            if (isFoeThere)
+                set.Place(Corin, "2,3", 2);
+            unit.SetMana(10);
+            unit.PreUseSkillByID(skill);
+            unit.UpdateSkillRange(true);
+            unit.OnClick(new(2, 3));
+            return string.Join(' ', spy.Told);
+        }
+
+        List<(int Hero, int Skill)> all;
+        using (new FirstSet())
+            all = [.. from hero in (int[])[Bellward, Corin, Pim, Wren, Ansa, Tevin, Gorm, Nix, Bettany, Hob, Saffi] from skill in GameData.Instance.GetMonsterData(hero)!.Skill.Take(3) select (hero, skill)];
+        // Others refuse an empty cell, or are made for one.
+        var warned = all.FindAll(one => Aim(one.Hero, one.Skill, false) == "12/261");
+        Assert.Equal([1031, 201, 2031, 2032, 711, 3104, 3201, 3203, 3302], warned.Select(static one => one.Skill));
+        Assert.All(warned, one => Assert.Equal("12/207", Aim(one.Hero, one.Skill, true)));
+    }
+
     [Theory]
     [InlineData(Corin)]
     [InlineData(Bellwether)]

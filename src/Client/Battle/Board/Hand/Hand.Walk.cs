@@ -24,6 +24,8 @@ internal sealed partial class Hand
     private const int WALK_TWICE_TEXT = 252;
     private const int FATAL_WAY_TEXT = 255;
     private const int FATAL_TAUNT_TEXT = 260;
+    private const int NOBODY_TEXT = 261;
+    private const int HURTS = 1;
     private const int TAUNTS = 6;
     private const int MOVES_CASTER = 15;
     private const float HINT_SECONDS = 3;
@@ -216,6 +218,13 @@ internal sealed partial class Hand
     private bool StepsToDeath(List<MapVector> steps) =>
         steps.Count > 0 && steps.TrueForAll(end => IsDeadly([unit.chessPosition, end], isCast: true) && FindVisibleUnit(end) is { } fallen && !fallen.isHero() && !fallen.IsStatusBoss());
 
+    // Who leaps or lays something down needs nobody there.
+    private bool HitsNobody(SkillSlot slot, MapVector pos) =>
+        slot is { skillData: { DamageLogic: HURTS } row, actionData: { } cast }
+        && !row.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && !IsDisplacing(slot)
+        && (row.Target & TARGET_TYPE.SPACE) != 0 && (row.Target & TARGET_TYPE.HERO) != 0
+        && !cast.GetCastTarget(unit.chessPosition, pos, false).Exists(other => !other.IsInvisible(unit, false));
+
     private MapVector? FindLanding(SkillGameData row, MapVector pos)
     {
         if (!row.IsSkillType(SkillGameData.FLAG_NEED_MOVE))
@@ -321,6 +330,8 @@ internal sealed partial class Hand
             // Towers shoot whoever leaps before it strikes, and whoever is taunted strikes at once.
             if (checkSkill.Contains(pos) && FindFatalText(step, pos) is > 0 and var warning)
                 ShowHint(warning, TURN_SECONDS, () => IsAiming && checkSkill.Contains(pos));
+            else if (checkSkill.Contains(pos) && HitsNobody(step, pos))
+                ShowHint(NOBODY_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Contains(pos));
             else if (!_hasCastByTap && !IsDisplacing(step) && checkSkill.Contains(pos))
                 ShowHint(CAST_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Count > 0);
         }
