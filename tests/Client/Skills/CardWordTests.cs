@@ -5,6 +5,7 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 using Runemarch.Tests.Client.Board;
+using Runemarch.Tests.Client.BoardActions;
 using Xunit;
 
 namespace Runemarch.Tests.Client.Skills;
@@ -921,6 +922,10 @@ public class CardWordTests
         set.Cast(unit, gulp, "2,3", "3,3");
         var left = foe.hpBase;
         Assert.InRange(CastField.Lost(foe), 1, 150);
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        unit.OnClick(new(3, 3));
+        Assert.Equal("12/262 Tumbling", Assert.Single(spy.Told));
 
         // His computer knows that.
         unit.isAIControl = true;

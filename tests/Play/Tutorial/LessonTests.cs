@@ -96,6 +96,18 @@ public sealed class LessonTests
     }
 
     [Fact]
+    public void The_tower_of_which_the_teacher_warns_hurts_the_pupil()
+    {
+        using var game = new GameRun();
+        var pupil = Begin(game, 2);
+        pupil.Until(() => SceneBattle.eMessageStep == T3TowerAtk);
+        int Life() => game.In(static () => SceneBattle.Instance.CurrentPlayer!.hpBase);
+        var before = Life();
+        pupil.FinishLesson();
+        Assert.True(Life() < before - 200, $"{before} and then {Life()}");
+    }
+
+    [Fact]
     public void A_skill_may_be_pressed_and_aimed_within_two_frames()
     {
         using var game = new GameRun();

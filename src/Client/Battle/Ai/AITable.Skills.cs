@@ -260,10 +260,8 @@ public sealed partial class AITable
         public int GetDamage(CharObject target)
         {
             if (!damage.TryGetValue(target.objID, out var points))
-                damage[target.objID] = points = IsWasted(target) ? 0 : SkillSimulation.CalcSkillTotalDamage(Row, actor, target);
+                damage[target.objID] = points = SkillSimulation.CalcSkillTotalDamage(Row, actor, target);
             return points;
         }
-
-        private bool IsWasted(CharObject target) => target.IsMagicResistAttackDamage() && Row == actor.GetAttackSkill()?.skillData;
     }
 }

@@ -22,7 +22,7 @@ public partial class SkillAction
         if (IgnoresTeamless(obj))
             return false;
         if (_hurtType == AttackType.Attack)
-            return !obj.IsStatusCantBeAttacked() && !obj.IsInTeam(Caster);
+            return !obj.IsStatusCantBeAttacked() && !obj.IsInTeam(Caster) && !obj.IsMagicResistAttackDamage();
         if (obj.IsStatusCantBeSkilled())
             return false;
         if (_skillData.IsSkillType(SkillGameData.FLAG_TARGET_CAN_MOVE)

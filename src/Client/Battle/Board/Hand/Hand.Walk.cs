@@ -25,6 +25,7 @@ internal sealed partial class Hand
     private const int FATAL_WAY_TEXT = 255;
     private const int FATAL_TAUNT_TEXT = 260;
     private const int NOBODY_TEXT = 261;
+    private const int UNHURT_TEXT = 262;
     private const int HURTS = 1;
     private const int TAUNTS = 6;
     private const int MOVES_CASTER = 15;
@@ -218,10 +219,10 @@ internal sealed partial class Hand
     private bool StepsToDeath(List<MapVector> steps) =>
         steps.Count > 0 && steps.TrueForAll(end => IsDeadly([unit.chessPosition, end], isCast: true) && FindVisibleUnit(end) is { } fallen && !fallen.isHero() && !fallen.IsStatusBoss());
 
-    // Who leaps or lays something down needs nobody there.
+    // Who leaps or lays something down needs nobody there, and what bursts where it ends can hit whoever stands beside.
     private bool HitsNobody(SkillSlot slot, MapVector pos) =>
         slot is { skillData: { DamageLogic: HURTS } row, actionData: { } cast }
-        && !row.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && !IsDisplacing(slot)
+        && !row.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && !IsDisplacing(slot) && row.ShiftSkill.Length == 0
         && (row.Target & TARGET_TYPE.SPACE) != 0 && (row.Target & TARGET_TYPE.HERO) != 0
         && !cast.GetCastTarget(unit.chessPosition, pos, false).Exists(other => !other.IsInvisible(unit, false));
 
@@ -446,6 +447,11 @@ internal sealed partial class Hand
                 else if (!CanStrike(cell))
                     ShowHint(OUT_OF_REACH_TEXT);
                 unit.RequestAttack(cell);
+                return true;
+            }
+            if (other.IsMagicResistAttackDamage() && !other.IsInTeam(unit.ownTeamID) && !other.IsInvisible(unit, false) && unit.CanActionAttack(false))
+            {
+                ShowHint(UNHURT_TEXT, other.GetHoldName(BuffGameData.FLAG_RESIST_ATTACK_DAMAGE));
                 return true;
             }
             if (other.isMyPlayerControl && other != SceneBattle.Instance.CurrentPlayer)
