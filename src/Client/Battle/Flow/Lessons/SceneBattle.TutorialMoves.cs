@@ -58,13 +58,7 @@ public sealed partial class SceneBattle
     {
         0 => () => Shark.ShowSkillRange(true, 1),
         30 => Cast(731, new(4, 3), new(3, 2)) + (static () => isTutorialTowerControl = true),
-        // The pupil is to feel the tower: elsewhere nobody who has just been thrown does.
-        40 => () =>
-        {
-            const int tumbling = 141;
-            FindUnit(Pupil)?.RemoveBuff(tumbling, 1);
-            tutEnemyTowerL?.ShowOtherAttackRange(true);
-        },
+        40 => LetPupilFeelTower,
         T3TowerRAttckRound01 => HoldFor(eTutorial.T3TowerAtk),
         T3UseSummonSKillRound01 => HoldFor(eTutorial.T3UseSummonSkill0102),
         85 => (() => tutEnemyTowerL?.ShowOtherAttackRange(false)) + Ranges(move: true),
@@ -74,6 +68,14 @@ public sealed partial class SceneBattle
         135 => EndHeroScript,
         _ => null,
     };
+
+    // Elsewhere no tower hurts who has just been thrown.
+    private void LetPupilFeelTower()
+    {
+        const int tumbling = 141;
+        FindUnit(Pupil)?.RemoveBuff(tumbling, 1);
+        tutEnemyTowerL?.ShowOtherAttackRange(true);
+    }
 
     private Action? T2EnemyMinion(int tick) => tick switch
     {
