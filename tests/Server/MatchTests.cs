@@ -553,6 +553,24 @@ public sealed partial class MatchTests
         Assert.Equal((false, teamMode, computers), (battle.IsShared, battle.SetUp.TeamMode, battle.SetUp.AICount));
     }
 
+    [Fact]
+    public void A_made_up_friend_meets_the_legend_with_the_hero_of_its_choice()
+    {
+        using var home = TestRealm.WithContent();
+        var ada = new Fighter(home, "ada");
+        var player = ada.Client.Player;
+        var legend = home.Realm.Rules.Stages.First(row => StageKinds.Fits(row.id, ManagerMatch.FIGHT_FRIEND_WEAPON) && StageDesk.IsOpen(player.State, row));
+        Assert.Equal(0, ada.Client.Ask(49, message => message.U8(ManagerMatch.FIGHT_FRIEND_WEAPON).I32(legend.id).U32(player.State.Friends.Min)).ReadUInt8());
+        home.Pass(2);
+        var room = player.Room!;
+        Assert.Equal(0, ada.Client.Ask(59, message => message.U16(2).U8(0)).ReadUInt8());
+        var friend = room.Seats[1];
+        home.Pass(26);
+        var setUp = player.Battle!.SetUp;
+        var skins = GameData.Instance.GetAIs(setUp.AIId, setUp.AICount, setUp.Seed)!;
+        Assert.Equal((friend.Hero, legend.showboss[0]), (GameData.Instance.GetSkinData(skins[0])!.HeroID, skins[1]));
+    }
+
     /// <summary>What a client may not send into a match. Each ends it, and nobody else ever sees the command.</summary>
     [Theory]
     [InlineData("a think pass", ProtocolFight.FIGHT_PASS_AI_THINK, 9, "")]

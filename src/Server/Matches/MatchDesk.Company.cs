@@ -46,11 +46,9 @@ public sealed partial class MatchDesk
     private MatchSetUp WithPartner(MatchSetUp setUp, StageGameData legend, Seat partner)
     {
         const int mostTries = 5000;
-        var (boss, wished) = (legend.showboss[0], SkinDataPacket.Instance.GetHeroSkin(partner.Hero, 0)?.id);
         for (var tries = 0; tries < mostTries && GameData.Instance.GetAIs(legend.id, 2, setUp.Seed) is [var first, var second]; tries++)
         {
-            // Nobody is drawn twice, so a partner who has chosen the boss's hero comes as another.
-            if (second == boss && (first == wished || wished == boss))
+            if (second == legend.showboss[0] && SkinDataPacket.Instance.GetData(first)?.HeroID == partner.Hero)
                 return setUp with { TeamMode = MatchSetUp.ComputerInBothTeams, AIId = legend.id, AICount = 2, AIScore = PlayerRank.GetScore(legend.showboss_rank) };
             setUp = setUp with { Seed = _realm.Chance.Next() };
         }

@@ -1,0 +1,72 @@
+using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
+using Xunit;
+
+namespace Runemarch.Tests.Play;
+
+/// <summary>The computer beside a player who stays at home.</summary>
+public sealed class PartnerTests
+{
+    private const int Battles = 10;
+    private const int MostIdle = 20;
+
+    [Fact]
+    public void A_healthy_partner_goes_for_the_legend_instead_of_waiting()
+    {
+        const int odra = 10, stage = 2013;
+        var (boss, partners) = WhoMeets(stage);
+        var (turns, idle) = (new int[partners.Count], new int[partners.Count]);
+        Parallel.For(0, partners.Count * Battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
+        {
+            var pairing = new Pairing(odra, boss, (int)(unchecked((uint)(i + 1) * 2_654_435_761) >> 1), stage, IsPlayer: true, partners[i / Battles]);
+            // A legend's turns have a clock: long frames would use it up.
+            using var run = new BattleRun(pairing) { FrameLength = 0.1 };
+            var heroes = run.Scene.chessFactory.CharList.FindAll(static unit => unit.isHero() && unit.IsInTeam(1));
+            run.Think = static unit => unit.isAIControl && unit.Think();
+            var (all, useless) = CountTurns(run, heroes.Find(static unit => unit.isAIControl)!);
+            Interlocked.Add(ref turns[i / Battles], all);
+            Interlocked.Add(ref idle[i / Battles], useless);
+        });
+        Assert.Equal([], partners.Select((skin, at) => (skin, Share: 100 * idle[at] / turns[at])).Where(static entry => entry.Share > MostIdle)
+            .Select(static entry => $"skin {entry.skin}: idle in {entry.Share} % of its turns"));
+    }
+
+    private static (int Boss, List<int> Partners) WhoMeets(int stage)
+    {
+        using var host = new Engine.Host();
+        using var scope = host.Enter();
+        RuleBook.Open();
+        var boss = GameData.Instance.GetStageData(stage)!.showboss[0];
+        return (boss, [.. AIPlayerDataPacket.Instance.GetData(stage)!.AI.Where(skin => skin > 0 && skin != boss)]);
+    }
+
+    /// <summary>Turns begun with most of its life, and those in which it neither acted nor came nearer to anybody.</summary>
+    private static (int All, int Useless) CountTurns(BattleRun run, CharObject partner)
+    {
+        var (all, useless, turn, from, deeds) = (0, 0, 0, 0, 0);
+        var isCounted = false;
+        partner.onAttack += _ => deeds++;
+        partner.onUseSkill += _ => deeds++;
+        while (run.Scene.CurBattleState > PhaseState.SetCamera)
+        {
+            run.Step();
+            if (turn == BattleGlobal.Instance.CurSubTurnNumber)
+                continue;
+            if (isCounted && !partner.isDead)
+            {
+                all++;
+                useless += deeds == 0 && GapOf(partner) >= from ? 1 : 0;
+            }
+            turn = BattleGlobal.Instance.CurSubTurnNumber;
+            isCounted = BattleGlobal.Instance.CurTeamID == 1 && !partner.isDead && partner.hpBase > partner.maxHp / 2;
+            (from, deeds) = (GapOf(partner), 0);
+        }
+        return (all, useless);
+    }
+
+    /// <summary>Steps to the other side's hero or beast.</summary>
+    private static int GapOf(CharObject partner) => partner.chessFactory.CharList
+        .Where(unit => !unit.isDead && !unit.IsInTeam(partner) && (unit.isHero() || unit.isNomalUnit() && unit.volume > 1))
+        .Select(partner.GetFinalDistance).DefaultIfEmpty(int.MaxValue).Min();
+}
