@@ -196,7 +196,7 @@ public class FirstSetTests
             all = [.. from hero in (int[])[Bellward, Corin, Pim, Wren, Ansa, Tevin, Gorm, Nix, Bettany, Hob, Saffi] from skill in GameData.Instance.GetMonsterData(hero)!.Skill.Take(3) select (hero, skill)];
         // Others refuse an empty cell, or are made for one.
         var warned = all.FindAll(one => Aim(one.Hero, one.Skill, false) == "12/261");
-        Assert.Equal([201, 711, 3104, 3201, 3203, 3302], warned.Select(static one => one.Skill));
+        Assert.Equal([1031, 201, 2031, 2032, 711, 3104, 3201, 3203, 3302], warned.Select(static one => one.Skill));
         Assert.All(warned, one => Assert.Equal("12/207", Aim(one.Hero, one.Skill, true)));
     }
 

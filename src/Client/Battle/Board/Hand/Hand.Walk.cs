@@ -219,12 +219,17 @@ internal sealed partial class Hand
     private bool StepsToDeath(List<MapVector> steps) =>
         steps.Count > 0 && steps.TrueForAll(end => IsDeadly([unit.chessPosition, end], isCast: true) && FindVisibleUnit(end) is { } fallen && !fallen.isHero() && !fallen.IsStatusBoss());
 
-    // Who leaps or lays something down needs nobody there, and what bursts where it ends can hit whoever stands beside.
+    // Who leaps or lays something down needs nobody there.
     private bool HitsNobody(SkillSlot slot, MapVector pos) =>
         slot is { skillData: { DamageLogic: HURTS } row, actionData: { } cast }
-        && !row.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && !IsDisplacing(slot) && row.ShiftSkill.Length == 0
+        && !row.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && !IsDisplacing(slot)
         && (row.Target & TARGET_TYPE.SPACE) != 0 && (row.Target & TARGET_TYPE.HERO) != 0
-        && !cast.GetCastTarget(unit.chessPosition, pos, false).Exists(other => !other.IsInvisible(unit, false));
+        && !cast.GetCastTarget(unit.chessPosition, pos, false).Concat(FindStruckAround(row, pos)).Any(other => !other.IsInvisible(unit, false));
+
+    /// <summary>Whom it hits that bursts where the cast ends. What follows the blow itself finds nobody else.</summary>
+    private IEnumerable<CharObject> FindStruckAround(SkillGameData row, MapVector pos) =>
+        row.ShiftSkill.Select(unit.GetSkillState).Where(static next => next?.skillData is { DamageLogic: HURTS, FireRange: > 0 })
+            .SelectMany(next => next!.actionData!.GetCastTarget(pos, pos, false));
 
     private MapVector? FindLanding(SkillGameData row, MapVector pos)
     {
