@@ -32,6 +32,23 @@ public sealed class PartnerTests
             .Select(static entry => $"skin {entry.skin}: idle in {entry.Share} % of its turns"));
     }
 
+    [Fact]
+    public void Gorm_leaves_to_the_player_whom_it_can_strike()
+    {
+        const int gorm = 70, stage = 106;
+        int[] others = [10, 20, 30, 40, 50];
+        var taken = 0;
+        Parallel.For(0, others.Length * Battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
+        {
+            var (at, seed) = (i % others.Length, (int)(unchecked((uint)(i + 1) * 2_654_435_761) >> 1));
+            var pairing = new Pairing(others[at], others[(at + 1) % others.Length], seed, stage, IsPlayer: true, gorm, others[(at + 2) % others.Length]);
+            using var run = new BattleRun(pairing) { Think = static unit => unit.isAIControl && unit.Think() };
+            Interlocked.Add(ref taken, CountTaken(run));
+        });
+        // It may throw whom the player could hardly hurt.
+        Assert.InRange(taken, 0, others.Length * Battles / 2);
+    }
+
     private static (int Boss, List<int> Partners) WhoMeets(int stage)
     {
         using var host = new Engine.Host();
@@ -63,6 +80,28 @@ public sealed class PartnerTests
             (from, deeds) = (GapOf(partner), 0);
         }
         return (all, useless);
+    }
+
+    /// <summary>Foes in the player's reach whom the partner has made tumble, so that no strike hurts them, and not felled.</summary>
+    private static int CountTaken(BattleRun run)
+    {
+        var board = run.Scene.chessFactory;
+        var heroes = board.CharList.FindAll(static unit => unit.isHero());
+        var (player, partner) = (heroes.Find(static unit => !unit.isAIControl)!, heroes.Find(static unit => unit.isAIControl && unit.IsInTeam(1))!);
+        List<CharObject> inReach = [];
+        partner.onUseSkill += _ => inReach = player.isDead ? [] : heroes.FindAll(unit => IsOpen(unit) && player.AttackTable[unit.chessPosition.x, unit.chessPosition.y] > 0);
+        var taken = 0;
+        while (run.Scene.CurBattleState > PhaseState.SetCamera)
+        {
+            run.Step();
+            if (inReach.Count == 0 || !board.processor.isIdle)
+                continue;
+            taken += inReach.Count(static unit => !unit.isDead && unit.IsMagicResistAttackDamage());
+            inReach = [];
+        }
+        return taken;
+
+        static bool IsOpen(CharObject unit) => unit.IsInTeam(2) && !unit.isDead && !unit.IsMagicResistAttackDamage();
     }
 
     /// <summary>Steps to the other side's hero or beast.</summary>
