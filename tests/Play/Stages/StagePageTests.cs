@@ -177,9 +177,12 @@ public sealed class StagePageTests : IDisposable
         Party.Decide(game, winner: game.In(static () => BattleGlobal.Instance.MyPlayerTeamID));
         party.UntilShown("btnNext");
         party.Wait(4);
-        game.Click("btnNext");
+        var next = game.PlaceOf("btnNext");
+        game.Click(next);
         party.UntilShown("btnNextBattle");
         party.Wait(2);
+        // Who taps "Next" twice pays for nothing.
+        Assert.NotEqual("btnNextBattle", game.In(() => game.Host.Input.HitTest(next)?.Name));
 
         var energy = game.In(static () => PlayerGlobal.Instance.Energy);
         game.CutLink();
