@@ -1,4 +1,7 @@
+using System.Collections.Concurrent;
+using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
 using Xunit;
 
 namespace Runemarch.Tests.Play;
@@ -53,5 +56,49 @@ public sealed class ComputerBattleTests
                 won++;
         }
         Assert.True(won > battles * 3 / 4, $"{won} of {battles} battles were won");
+    }
+
+    [Fact]
+    public void Computers_send_few_blows_at_nobody()
+    {
+        const int heroes = 11, battles = 6;
+        int[] levels = [0, 4, 7];
+        var casts = new ConcurrentBag<(string Skill, bool IsWasted)>();
+        Parallel.For(0, heroes * levels.Length * battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
+        {
+            var (hero, level, round) = (i % heroes, levels[i / heroes % levels.Length], i / heroes / levels.Length);
+            using var run = new BattleRun(new Pairing(10 * (1 + hero) + level, 10 * (1 + (hero + 1 + round) % heroes) + level, i));
+            Watch(run, casts);
+        });
+        Assert.Empty(casts.GroupBy(static cast => cast.Skill)
+            .Where(static skill => skill.Count(static cast => cast.IsWasted) > Math.Max(2, 0.08 * skill.Count()))
+            .Select(static skill => $"{skill.Key}: {skill.Count(static cast => cast.IsWasted)} of {skill.Count()} casts"));
+    }
+
+    /// <summary>A blow is wasted when no foe has lost life or come by an effect before the board is quiet again.</summary>
+    private static void Watch(BattleRun run, ConcurrentBag<(string Skill, bool IsWasted)> casts)
+    {
+        const int hurts = 1;
+        var board = run.Scene.chessFactory;
+        var (skill, before, quiet) = ("", "", 0);
+        foreach (var hero in board.CharList.Where(static unit => unit.isHero()))
+        {
+            hero.onUseSkill += id =>
+            {
+                if (GameData.Instance.GetSkillData(id) is { DamageLogic: hurts } row && !row.IsSkillType(SkillGameData.FLAG_NEED_MOVE))
+                    (skill, before, quiet) = ($"{row.Name} {id}", See(), 0);
+            };
+        }
+        while (run.Scene.CurBattleState > PhaseState.SetCamera)
+        {
+            run.Step();
+            quiet = board.processor.isIdle ? quiet + 1 : 0;
+            if (skill.Length == 0 || quiet < 2)
+                continue;
+            casts.Add((skill, before == See()));
+            skill = "";
+        }
+
+        string See() => string.Join(' ', board.CharList.Select(static unit => $"{unit.objID}:{unit.hpBase}:{unit.GetAllBuff().Count}"));
     }
 }
