@@ -176,7 +176,7 @@ public class FirstSetTests
     [Fact]
     public void Who_aims_at_nobody_is_told_before()
     {
-        string Aim(int hero, int skill, bool isFoeThere)
+        string Aim(int hero, int skill, bool isFoeThere, bool isFast = false)
         {
             using var set = new FirstSet();
             var spy = new Spy();
@@ -187,7 +187,9 @@ public class FirstSetTests
             unit.SetMana(10);
             unit.PreUseSkillByID(skill);
             unit.UpdateSkillRange(true);
+            GameGlobal.Instance.UseFastSkill = isFast;
             unit.OnClick(new(2, 3));
+            GameGlobal.Instance.UseFastSkill = false;
             return string.Join(' ', spy.Told);
         }
 
@@ -198,6 +200,8 @@ public class FirstSetTests
         var warned = all.FindAll(one => Aim(one.Hero, one.Skill, false) == "12/261");
         Assert.Equal([1031, 201, 2031, 2032, 711, 3104, 3201, 3203, 3302], warned.Select(static one => one.Skill));
         Assert.All(warned, one => Assert.Equal("12/207", Aim(one.Hero, one.Skill, true)));
+        // Who casts at the first tap may have meant to walk there.
+        Assert.All(warned, one => Assert.Equal("12/261", Aim(one.Hero, one.Skill, false, isFast: true)));
     }
 
     [Theory]

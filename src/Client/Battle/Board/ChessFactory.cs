@@ -178,8 +178,11 @@ public sealed partial class ChessFactory
 
     private static CharObject? WearSkin(CharObject? unit, int heroID, int skinIndex)
     {
-        if (unit is not null)
-            (unit.heroID, unit.skinIndex) = (heroID, skinIndex);
+        if (unit is null)
+            return null;
+        (unit.heroID, unit.skinIndex) = (heroID, skinIndex);
+        // What the smith offers from the start is rated for this hero: before, nobody knew who it is.
+        unit.CalcEquipWeaponScore();
         return unit;
     }
 

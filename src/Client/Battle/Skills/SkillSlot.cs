@@ -24,6 +24,8 @@ public sealed class SkillSlot
     public MapVector curTargetPos;
     public MapVector curCasterPos;
 
+    private int wornSkill;
+
     public SkillSlot(int id, CharObject owner)
     {
         orgSkillID = id;
@@ -51,6 +53,10 @@ public sealed class SkillSlot
         var id = orgSkillID;
         if (indexInChar > 0)
             id = owner.ReplaceWeaponSkill(indexInChar, id);
+        // Another weapon, another skill: what was used before rests as long as its own card said.
+        if (wornSkill != id && cooldownTurns > 0)
+            usedTimes = 0;
+        wornSkill = id;
         var row = GameData.Instance.GetSkillData(id);
         if (row is null)
             return;

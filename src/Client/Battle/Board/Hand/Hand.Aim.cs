@@ -83,7 +83,7 @@ internal sealed partial class Hand
             if (activeSkillState is { } next && IsDisplacing(next))
                 checkSkill.Add(activeChessPos);
         }
-        else if (IsDisplacing(slot) || !ManagerMatch.Instance.isTutorial && (!GameGlobal.Instance.UseFastSkill || FindFatalText(slot, pos) > 0))
+        else if (IsDisplacing(slot) || !ManagerMatch.Instance.isTutorial && (!GameGlobal.Instance.UseFastSkill || FindFatalText(slot, pos) > 0 || HitsNobody(slot, pos)))
         {
             checkSkill.Clear();
             checkSkill.Add(pos);
