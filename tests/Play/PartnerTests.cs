@@ -12,11 +12,11 @@ public sealed class PartnerTests
     private const int MostIdle = 20;
 
     [Fact]
-    public void A_healthy_partner_goes_for_the_legend_instead_of_waiting()
+    public void A_healthy_partner_goes_for_the_legend_but_seldom_wins_it_without_the_player()
     {
         const int odra = 10, stage = 2013;
         var (boss, partners) = WhoMeets(stage);
-        var (turns, idle) = (new int[partners.Count], new int[partners.Count]);
+        var (turns, idle, won) = (new int[partners.Count], new int[partners.Count], 0);
         Parallel.For(0, partners.Count * Battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
         {
             var pairing = new Pairing(odra, boss, (int)(unchecked((uint)(i + 1) * 2_654_435_761) >> 1), stage, IsPlayer: true, partners[i / Battles]);
@@ -27,9 +27,12 @@ public sealed class PartnerTests
             var (all, useless) = CountTurns(run, heroes.Find(static unit => unit.isAIControl)!);
             Interlocked.Add(ref turns[i / Battles], all);
             Interlocked.Add(ref idle[i / Battles], useless);
+            if (run.Scene.CurBattleResult == 1)
+                Interlocked.Increment(ref won);
         });
         Assert.Equal([], partners.Select((skin, at) => (skin, Share: 100 * idle[at] / turns[at])).Where(static entry => entry.Share > MostIdle)
             .Select(static entry => $"skin {entry.skin}: idle in {entry.Share} % of its turns"));
+        Assert.InRange(won, 0, partners.Count * Battles / 3);
     }
 
     [Fact]

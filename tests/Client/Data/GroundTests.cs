@@ -12,8 +12,8 @@ public class GroundTests
     private const int Corin = 602, Minion = 1113, Spring = 2116, Cordial = 2120;
 
     [Theory]
-    [InlineData(Cordial, 1, 700, 0)]
-    [InlineData(Cordial, 2, 700, 0)]
+    [InlineData(Cordial, 1, 620, 0)]
+    [InlineData(Cordial, 2, 620, 0)]
     [InlineData(Spring, 1, 800, 1)]
     [InlineData(Spring, 2, 500, 1)]
     public void Whoever_steps_onto_it_is_healed(int thing, int team, int life, int left)
