@@ -15,6 +15,9 @@ internal static class Idle
 
     private const double Most = 0.15;
 
+    /// <summary>Nobody meets him but at practice.</summary>
+    private const int StrawSam = 105;
+
     public static int Run(int rounds, int seed)
     {
         var roads = Adventures.Roads().Concat(Adventures.Places())
@@ -37,6 +40,6 @@ internal static class Idle
     /// <summary>Every hero takes turns at doing nothing before each that the computer plays, clumsy and crafty ones too.</summary>
     private static IEnumerable<(string Name, Func<int, Pairing> Pairing)> Matches(int seed) =>
         from road in Adventures.Grounds()
-        from foe in Battles.Skins(everyLevel: true)
+        from foe in Battles.Skins(everyLevel: true).Where(static skin => skin != StrawSam)
         select ($"{road.Stage.id} {road.Stage.name}, against skin {foe}", (Func<int, Pairing>)(i => road.Pairing(seed, i) with { SecondSkin = foe }));
 }

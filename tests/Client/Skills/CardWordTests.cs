@@ -978,8 +978,10 @@ public class CardWordTests
     {
         foreach (var (own, foe, other) in ((string, string, string)[])[("2,1", "2,6", "4,5"), ("0,0", "3,4", "5,6"), ("4,2", "1,5", "2,7"), ("5,3", "0,3", "3,7")])
         {
-            var ends = new List<string>();
-            foreach (var isReady in (bool[])[false, true])
+            // Where cells are nearly equal luck decides, so what counts is where it mostly ends.
+            Assert.Equal(FindEnd(false), FindEnd(true));
+
+            string FindEnd(bool isReady) => Enumerable.Range(0, 15).CountBy(draws =>
             {
                 using var set = new FirstSet();
                 var unit = set.Place(hero, own, 1);
@@ -988,11 +990,12 @@ public class CardWordTests
                 if (!isReady)
                     unit.GetOwnSkillState(skill)!.cooldownTurns = 2;
                 unit.isAIControl = true;
+                for (var i = 0; i < draws; i++)
+                    SceneBattle.Instance.RandNum.Next(100);
                 for (var i = 0; i < 12 && unit.Think(); i++)
                     set.Run();
-                ends.Add(CastField.At(unit));
-            }
-            Assert.Equal(ends[0], ends[1]);
+                return CastField.At(unit);
+            }).MaxBy(static end => end.Value).Key;
         }
     }
 

@@ -11,12 +11,15 @@ public sealed class PlainHandTests
 {
     private const int Rounds = 4;
     private const double Most = 0.8;
-    private const int Cordial = 102, Hurts = 1;
+    private const int Cordial = 102, HearthCall = 16, Hurts = 1;
     private static readonly int[] skins = [10, 20, 30, 40, 50, 60, 70, 80, 90, 100, 110];
     private static readonly int[] weapons = [5013, 7002, 101, 215, 105, 216, 201, 206], staffs = [7025, 204, 101, 106, 212, 104, 103, 206];
 
-    [Fact]
-    public void No_hero_wins_nearly_always_by_plain_play()
+    /// <summary>Who takes care drinks a second cordial, both early, and goes home when the turn's work is done.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void No_hero_wins_nearly_always_by_plain_play(bool takesCare)
     {
         var wins = new int[skins.Length];
         var pairs = skins.Length * skins.Length;
@@ -26,10 +29,16 @@ public sealed class PlainHandTests
             if (own == foe)
                 return;
             using var run = new BattleRun(new Pairing(skins[own], skins[foe], (int)(unchecked((uint)(i + 1) * 2_654_435_761) >> 1), IsPlayer: true));
-            run.Think = static hero =>
+            if (takesCare)
+            {
+                var player = run.Scene.chessFactory.CharList.First(static unit => unit.isHero() && unit.IsInTeam(1));
+                player.equipSkill[1] = HearthCall;
+                player.MarkUpdateCharAbility();
+            }
+            run.Think = hero =>
             {
                 hero.isAIControl = true;
-                var acts = !hero.isDead && !hero.isSoul && (Buy(hero) || Hit(hero, 3) || Walk(hero) || Hit(hero, 1));
+                var acts = !hero.isDead && !hero.isSoul && (Buy(hero, takesCare) || Hit(hero, 3) || Walk(hero) || Hit(hero, 1) || takesCare && GoHome(hero));
                 hero.isAIControl = false;
                 return acts;
             };
@@ -40,14 +49,24 @@ public sealed class PlainHandTests
         Assert.True(wins.Max() <= most, $"Of {(skins.Length - 1) * Rounds} battles won: {string.Join(", ", skins.Zip(wins, static (skin, won) => $"{skin} {won}"))}.");
     }
 
-    private static bool Buy(CharObject hero)
+    private static bool Buy(CharObject hero, bool takesCare)
     {
-        var isHurt = hero.hpBase * 2 < hero.maxHp && !hero.BuyWeaponList.Contains(Cordial);
+        var isHurt = (takesCare ? hero.maxHp - hero.hpBase >= 200 : hero.hpBase * 2 < hero.maxHp)
+            && hero.BuyWeaponList.Count(static id => id == Cordial) < (takesCare ? 2 : 1);
         var id = isHurt ? Cordial : Array.Find(hero.magicDamage > hero.physicalDamage ? staffs : weapons, id => hero.GetEquipWeapon(id) < 0);
         if (id == 0 || !isHurt && hero.CanBuyEquipWeapon() < 0 || !hero.CheckBuyWeapon(id, -1))
             return false;
         hero.BuyWeapon(id, 0, -1);
         return true;
+    }
+
+    private static bool GoHome(CharObject hero)
+    {
+        var danger = BattleGlobal.Instance.GetEnemyTeam(hero.ownTeamID)!.AttackTable[hero.chessPosition.x, hero.chessPosition.y];
+        if (hero.chessPosition.y < 2 || danger * 2 < hero.hpBase || hero.GetOwnSkillState(HearthCall)?.CanUseSkill() != true)
+            return false;
+        hero.RequestSkill(HearthCall, hero.chessPosition);
+        return !hero.IsActionDone;
     }
 
     private static bool Hit(CharObject hero, int least)
