@@ -72,6 +72,33 @@ public sealed class ThreatTests : IDisposable
     }
 
     [Fact]
+    public void A_fallen_hero_threatens_from_where_it_rises_until_no_tower_is_left()
+    {
+        // Computers felled a hero and then waited beside the place where it came back.
+        foreach (var place in new MapVector[] { new(1, 0), new(4, 0) })
+            battle.Battle.EventManager!.AddTagPosition(5, place, 1);
+        battle.Place(battle.Monster(TARGET_TYPE.TOWER), 0, 7).chessTag = 1001;
+        var row = battle.Monster(TARGET_TYPE.HERO);
+        (row.AttackSkill, row.Speed) = (Skill(10, LINES, 1).id, 0);
+        var hero = battle.PlaceHero(2, 5, row);
+        hero.chessTag = 5;
+        var threat = battle.Battle.GetBattleTeam(1)!.AttackTable;
+        hero.CacuAttackTable();
+        Assert.Equal("1,5=10 2,4=10 2,6=10 3,5=10", Text(threat));
+
+        // It may rise on either place.
+        hero.Dead(null, 0);
+        Assert.Equal("0,0=10 1,1=10 2,0=10 3,0=10 4,1=10 5,0=10", Text(threat));
+        battle.RunToEnd();
+        battle.Scene.OnRebornTurn(1);
+        battle.Run();
+        Assert.Equal(hero.chessPosition.x == 1 ? "0,0=10 1,1=10 2,0=10" : "3,0=10 4,1=10 5,0=10", Text(threat));
+
+        hero.Dead(null, 0);
+        Assert.Equal("", Text(threat));
+    }
+
+    [Fact]
     public void Known_ranges_are_those_that_the_skill_gives_itself()
     {
         // Every shape from every cell, for small and large units, against a cast that is worked out on the spot.

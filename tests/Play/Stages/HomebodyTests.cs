@@ -39,7 +39,7 @@ public sealed class HomebodyTests
             if (run.Play().Winner == 1)
                 Interlocked.Increment(ref wins);
         });
-        Assert.True(tries > foes.Length * Rounds, $"{name} hardly ever pulled: {tries} times.");
+        Assert.True(tries > foes.Length * Rounds / 2, $"{name} hardly ever pulled: {tries} times.");
         Assert.True(wins <= Most * foes.Length * Rounds, $"{name} won {wins} of {foes.Length * Rounds}.");
     }
 

@@ -52,8 +52,19 @@ public partial class CharObject
     // The cells on which the unit could end a full move, as the bits of one number.
     private ulong FindStops()
     {
+        if (!_isMarkReborn)
+            return FindStops(chessPosition);
+        // A fallen hero that comes back acts first, from one of the places where it can rise.
         var stops = 0UL;
-        foreach (var cell in chessFactory.FindMoveCells(this, chessPosition, _moveSpeed, false))
+        foreach (var place in BattleGlobal.Instance.GetAllTagPosition(chessTag, BattleEventTagMode.None))
+            stops |= FindStops(place);
+        return stops;
+    }
+
+    private ulong FindStops(MapVector start)
+    {
+        var stops = 0UL;
+        foreach (var cell in chessFactory.FindMoveCells(this, start, _moveSpeed, false))
         {
             if (!cell.isPassOnly)
                 stops |= CellBits.Of(cell.position);

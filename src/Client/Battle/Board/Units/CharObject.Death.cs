@@ -180,6 +180,7 @@ public partial class CharObject
         }
         DisablePassiveSkill();
         chessPosition = OffBoard;
+        CacuAttackTable();
         if (SceneBattle.Instance.CurrentEnemy != this && !IsInTeam(BattleGlobal.Instance.MyPlayerTeamID))
             SceneBattle.Instance.UpdateCurrentEnemy(this, false);
     }
