@@ -60,6 +60,23 @@ public sealed class SkillCardTests
     }
 
     [Fact]
+    public void A_summoner_skill_that_costs_mana_says_so_in_words_since_its_picture_has_no_drop()
+    {
+        const int lastSummonerSkill = 27;
+        using var run = new GameRun(firstScene: "gallery");
+        run.Step(3);
+        run.In(static () =>
+        {
+            foreach (var language in new[] { "en", "big5", "cn" })
+            {
+                GameData.Instance.LoadDesignDataFromBundle(language);
+                foreach (var row in SkillDataPacket.Instance.DataList.Where(static row => row.id <= lastSummonerSkill && row.NeedMp > 0))
+                    Assert.Matches($@" {row.NeedMp} \S*\[link=1\]", row.Description);
+            }
+        });
+    }
+
+    [Fact]
     public void Watching_and_practising_lead_back_to_the_hero()
     {
         using var run = GameRun.Seeded(Outfitter.WellOff);
