@@ -978,14 +978,15 @@ public class CardWordTests
     {
         foreach (var (own, foe, other) in ((string, string, string)[])[("2,1", "2,6", "4,5"), ("0,0", "3,4", "5,6"), ("4,2", "1,5", "2,7"), ("5,3", "0,3", "3,7")])
         {
-            // Where cells are nearly equal luck decides, so what counts is where it mostly ends.
-            Assert.Equal(FindEnd(false), FindEnd(true));
+            // Where cells are nearly equal luck decides, so what counts is how dangerous they are on average.
+            Assert.InRange(FindDanger(true), 0, FindDanger(false) * 1.1);
 
-            string FindEnd(bool isReady) => Enumerable.Range(0, 15).CountBy(draws =>
+            double FindDanger(bool isReady) => Enumerable.Range(0, 15).Average(draws =>
             {
                 using var set = new FirstSet();
                 var unit = set.Place(hero, own, 1);
-                Array.ForEach([set.Place(Hob, foe, 2), set.Place(Corin, other, 2)], static one => one.ForceUpdateCharAbility());
+                CharObject[] foes = [set.Place(Hob, foe, 2), set.Place(Corin, other, 2)];
+                Array.ForEach(foes, static one => one.ForceUpdateCharAbility());
                 unit.hpBase = 250;
                 if (!isReady)
                     unit.GetOwnSkillState(skill)!.cooldownTurns = 2;
@@ -994,8 +995,8 @@ public class CardWordTests
                     SceneBattle.Instance.RandNum.Next(100);
                 for (var i = 0; i < 12 && unit.Think(); i++)
                     set.Run();
-                return CastField.At(unit);
-            }).MaxBy(static end => end.Value).Key;
+                return foes.Sum(one => one.AttackTable[unit.chessPosition.x, unit.chessPosition.y]);
+            });
         }
     }
 

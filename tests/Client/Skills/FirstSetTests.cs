@@ -205,6 +205,32 @@ public class FirstSetTests
     }
 
     [Theory]
+    [InlineData(Corin, 201, "2,3", "12/261", true)]
+    [InlineData(Gorm, 731, "1,2", "12/131", false)]
+    [InlineData(Gorm, 735, "1,2", "12/131", false)]
+    public void Whom_a_partner_fells_while_you_aim_costs_no_mana(int hero, int skill, string second, string told, bool castsAnyway)
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var (unit, foe) = (set.Place(hero, "2,2", 1), set.Place(Corin, "2,3", 2));
+        unit.SetMana(10);
+        unit.PreUseSkillByID(skill);
+        unit.UpdateSkillRange(true);
+        unit.OnClick(new(2, 3));
+        unit.UpdateSkillRange(true);
+        foe.Dead(null, 0);
+        set.Run();
+        spy.Told.Clear();
+        unit.OnClick(Cells.Parse(second));
+        set.Run();
+        Assert.Equal((told, 10), (string.Join(' ', spy.Told), unit.Mana));
+        unit.OnClick(Cells.Parse(second));
+        set.Run();
+        Assert.Equal(castsAnyway, unit.Mana < 10);
+    }
+
+    [Theory]
     [InlineData(Corin)]
     [InlineData(Bellwether)]
     public void No_warning_keeps_anybody_from_felling_who_takes_a_tower_or_the_battle_along(int foe)

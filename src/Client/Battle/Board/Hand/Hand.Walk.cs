@@ -226,6 +226,17 @@ internal sealed partial class Hand
         && (row.Target & TARGET_TYPE.SPACE) != 0 && (row.Target & TARGET_TYPE.HERO) != 0
         && !cast.GetCastTarget(unit.chessPosition, pos, false).Concat(FindStruckAround(row, pos)).Any(other => !other.IsInvisible(unit, false));
 
+    private void WarnOfNobody(MapVector pos)
+    {
+        _emptyCell = pos;
+        ShowHint(NOBODY_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Contains(pos));
+    }
+
+    /// <summary>Whom the first step was to grab is there no longer.</summary>
+    private bool HasLostPrey() =>
+        _activeSkillPosList.Count > 0 && AimedSlot is { skillData: { } row, actionData: { } grab } && row.IsSkillType(SkillGameData.FLAG_MULTISTEPS_NEW)
+        && (row.Target & TARGET_TYPE.SPACE) == 0 && !grab.GetCastTarget(unit.chessPosition, _activeSkillPosList[0][0], false).Exists(other => !other.IsInvisible(unit, false));
+
     /// <summary>Whom it hits that bursts where the cast ends. What follows the blow itself finds nobody else.</summary>
     private IEnumerable<CharObject> FindStruckAround(SkillGameData row, MapVector pos) =>
         row.ShiftSkill.Select(unit.GetSkillState).Where(static next => next?.skillData is { DamageLogic: HURTS, FireRange: > 0 })
@@ -302,6 +313,12 @@ internal sealed partial class Hand
         if (ManagerMatch.Instance.isTutorial && !SceneBattle.TutorialBattleInput(pos))
             return;
         pos = FindAimedCell(pos);
+        if (HasLostPrey())
+        {
+            ShowHint(NO_TARGET_TEXT);
+            CancelUseSkill(false);
+            return;
+        }
         if (mapSkillRange.Contains(pos))
         {
             if (checkSkill.Contains(pos))
@@ -309,6 +326,12 @@ internal sealed partial class Hand
                 if (IsRunningNowhere())
                 {
                     BattleScreens.Instance.SetSkillTip(activeSkillState!.GetTip(), true);
+                    return;
+                }
+                // A partner may have felled or moved whom the player chose.
+                if (pos != _emptyCell && activeSkillState is { } chosen && HitsNobody(chosen, pos))
+                {
+                    WarnOfNobody(pos);
                     return;
                 }
                 // A skill on the hero itself takes a single tap and teaches nothing.
@@ -332,12 +355,13 @@ internal sealed partial class Hand
                     ShowHint(WALK_INSTEAD_TEXT);
                 return;
             }
+            _emptyCell = MapVector.error;
             PreUseSkill2(pos);
             // Towers shoot whoever leaps before it strikes, and whoever is taunted strikes at once.
             if (checkSkill.Contains(pos) && FindFatalText(step, pos) is > 0 and var warning)
                 ShowHint(warning, TURN_SECONDS, () => IsAiming && checkSkill.Contains(pos));
             else if (checkSkill.Contains(pos) && HitsNobody(step, pos))
-                ShowHint(NOBODY_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Contains(pos));
+                WarnOfNobody(pos);
             else if (!_hasCastByTap && !IsDisplacing(step) && checkSkill.Contains(pos))
                 ShowHint(CAST_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Count > 0);
         }

@@ -35,5 +35,8 @@ internal sealed partial class Hand(CharObject unit)
     private bool _hasWalkedByTap;
     private bool _hasCastByTap;
 
+    /// <summary>Whoever chose this cell knows that nobody is there.</summary>
+    private MapVector _emptyCell = MapVector.error;
+
     public bool IsAiming => activeSkillIndex >= 0;
 }
