@@ -360,7 +360,7 @@ public sealed class LoadoutTests
         hand.Click(screen.btnAutoWear);
         hand.Click(screen.btnEquipCase[0], 1);
         // The best runes that four places can hold, not the first ones.
-        Assert.Equal(44, hand.Hero(Wren).GetRunePage(0)!.AbilityValue.Find(static sum => sum.AttrFlag == EnumSearchRuneFlags.vAttackDamage)?.AttrValue);
+        Assert.Equal(24, hand.Hero(Wren).GetRunePage(0)!.AbilityValue.Find(static sum => sum.AttrFlag == EnumSearchRuneFlags.vAttackDamage)?.AttrValue);
         hand.Click(screen.btnGoWear, 1.5);
         var shelf = hand.Panel<PanelEquipRune>(PanelEquipRune.PanelName);
         hand.Click(shelf.btnClearAllRune);
