@@ -95,7 +95,9 @@ public partial class CharObject
             _hp = _maxHp;
         ShowNewAbility();
         RecordHighest();
-        CacuAttackTable();
+        // Whoever will rise again keeps the map of the moment of its fall: how many frames later this runs isn't the same everywhere.
+        if (!_isMarkReborn)
+            CacuAttackTable();
         BattlePanels.MarkDirty();
     }
 
