@@ -28,7 +28,7 @@ public sealed class StageGoalTests
     /// <summary>By the number of the line: who falls, one a turn from turn 3 on; who wins, by the last turn that the line allows, and why.</summary>
     private static readonly Dictionary<int, (int[] Fall, int Winner, int Turn, EndReason[] Why)[]> promises = new()
     {
-        [120] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell])],
+        [120] = [([TheirFirstTower, TheirTower], Us, 6, [LastTowerFell]), ([TheirTower], Us, 31, [FewerTowers]), ([], Them, 31, [OutOfTime]), ([OurTower], Them, 31, [FewerTowers])],
         [125] = [([OurTower], Us, 21, [CouldNotTake]), ([OurTower, OurOtherTower], Them, 6, [LastTowerFell]), ([OurHero, OurHero], Them, 10, [HeroFellTwice])],
         [129] = [([], Us, 21, [CouldNotTake]), ([OurTower], Them, 4, [TowerFell]), ([OurHero], Them, 4, [TowerFell])],
         [130] =
