@@ -106,28 +106,44 @@ public class FirstSetTests
     }
 
     [Theory]
-    [InlineData(24, "12/255")]
-    [InlineData(1000, "")]
-    public void Who_would_fall_on_a_run_is_told_before(int life, string hint)
+    // A danger and its cell, the way, and whether she falls there.
+    [InlineData(Tower, "3,6", 24, "2,1 3,1 3,2 3,3", true)]
+    [InlineData(Tower, "3,6", 1000, "2,1 3,1 3,2 3,3", false)]
+    // Her cast ends her hiding before she takes a step.
+    [InlineData(Tower, "5,2", 24, "2,1 3,1 3,0", true)]
+    // Where she stands already she steps on nothing, be it that she only claws there.
+    [InlineData(Tower, "2,4", 24, "2,1 1,1 1,0", false)]
+    [InlineData(Tower, "2,4", 24, "2,1", false)]
+    [InlineData(Brambles, "2,1", 24, "2,1 1,1 1,0", false)]
+    [InlineData(Brambles, "2,1", 24, "2,1", false)]
+    [InlineData(Brambles, "1,1", 24, "2,1 1,1 1,0", true)]
+    public void Who_would_fall_on_a_run_is_told_before(int danger, string at, int life, string way, bool falls)
     {
         using var set = new FirstSet();
         var spy = new Spy();
         BattleScreens.Instance = spy;
         var nix = set.Place(Nix, "2,1", 1);
-        set.Place(Ansa, "2,2", 2);
-        set.Place(Tower, "3,6", 2);
+        var foe = set.Place(Ansa, "2,2", 2);
+        set.Place(danger, at, 2);
         set.Cast(nix, 2411, "2,2");
         nix.DoResetCharTurnAbility(true);
         nix.SetMana(9);
-        nix.hpBase = life;
+        nix.AddBuff(InTheDen, nix);
         nix.ForceUpdateCharAbility();
+        nix.hpBase = life;
         nix.PreUseSkillByIndex(1);
         nix.ShowSkillRange(true, 1);
-        nix.OnDragStart(new(2, 1));
-        foreach (var cell in new MapVector[] { new(3, 1), new(3, 2), new(3, 3) })
-            nix.OnDrag(cell);
-        nix.OnDragEnd(new(3, 3));
-        Assert.Equal(hint, string.Join(" ", spy.Told));
+        var cells = way.Split(' ').Select(Cells.Parse).ToList();
+        nix.OnDragStart(cells[0]);
+        cells.ForEach(nix.OnDrag);
+        nix.OnDragEnd(cells[^1]);
+        Assert.Equal(falls ? "12/255" : "", string.Join(" ", spy.Told));
+
+        var (before, steps) = (foe.hpBase, nix.Record.GetRecordData(RecordType.TotalMove));
+        set.Cast(nix, 611, way);
+        Assert.Equal((falls, true), (nix.isDead, foe.hpBase < before));
+        if (!falls)
+            Assert.Equal((cells[^1], cells.Count - 1), (nix.chessPosition, nix.Record.GetRecordData(RecordType.TotalMove) - steps));
     }
 
     [Theory]

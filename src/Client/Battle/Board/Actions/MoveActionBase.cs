@@ -15,7 +15,7 @@ public class MoveActionBase : QQObjectAction
 
     public MoveType moveType;
     public bool animOnly;
-    /// <summary>The cells to enter; the unit's own is not among them.</summary>
+    /// <summary>The cells to enter; only a drawn run begins with the unit's own.</summary>
     public MapVector[] path = [];
     /// <summary>Seconds a step.</summary>
     public float moveTime = 0.25f;
@@ -179,12 +179,12 @@ public class MoveActionBase : QQObjectAction
         Math.Clamp(cell.x, 0, MapVector.MAP_WIDTH - volume),
         Math.Clamp(cell.y, 0, MapVector.MAP_HEIGHT - volume));
 
-    private void EnterCell()
+    protected virtual void EnterCell()
     {
         var cell = path[index];
         unit.kineticDir = MapVector.LineDirection(unit.chessPosition, cell);
         unit.kineticPower = MapVector.MoveDistance(unit.chessPosition, cell);
-        stepsDone = index + 1;
+        stepsDone++;
         if (index < path.Length - 1)
         {
             unit.SetPassPos(cell, _isWeightMove);
@@ -197,7 +197,7 @@ public class MoveActionBase : QQObjectAction
     private void StopOnLastCell()
     {
         // The cell was only passed so far; whoever stays on it gets the events of a last step.
-        if (index > 0 && !unit.isDead && unit.chessPosition == path[index - 1])
+        if (stepsDone > 0 && !unit.isDead && unit.chessPosition == path[index - 1])
             unit.SetChessPos(path[index - 1]);
         OnMoveEnd();
     }

@@ -107,6 +107,15 @@ public sealed class MoveCastSkillAction : MoveActionBase
         yield return new WaitForBattleTime(moveTime);
     }
 
+    /// <summary>A drawn way begins where the unit stands already: it casts there, and steps on nothing.</summary>
+    protected override void EnterCell()
+    {
+        if (index > 0 || path[0] != unit.chessPosition)
+            base.EnterCell();
+        else if (path.Length == 1)
+            OnMoveEnd();
+    }
+
     protected override IEnumerator? AfterOneStep() => _castSkillSlot?.CanUseSkill() == true ? Cast(_castSkillSlot) : null;
 
     private IEnumerator Cast(SkillSlot slot)

@@ -198,11 +198,11 @@ internal sealed partial class Hand
     }
 
     // The warning goes when a safe way is drawn, or the hero gains life.
-    private bool WarnOfFall(List<MapVector> way)
+    private bool WarnOfFall(List<MapVector> way, bool isCast = false)
     {
-        if (!IsDeadly(way))
+        if (!IsDeadly(way, isCast))
             return false;
-        ShowHint(FATAL_WAY_TEXT, TURN_SECONDS, () => IsDeadly(way));
+        ShowHint(FATAL_WAY_TEXT, TURN_SECONDS, () => IsDeadly(way, isCast));
         return true;
     }
 
@@ -570,7 +570,7 @@ internal sealed partial class Hand
             return;
         }
         _skillFireRangeDirty = true;
-        WarnOfFall(checkSkill);
+        WarnOfFall(checkSkill, isCast: true);
     }
 
     private static bool CutPathAfter(List<MapVector> list, MapVector pos)
