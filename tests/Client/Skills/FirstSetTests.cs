@@ -53,6 +53,22 @@ public class FirstSetTests
     }
 
     [Theory]
+    [InlineData(931)]
+    [InlineData(1711)]
+    public void A_large_foe_takes_nobody_elses_place(int skill)
+    {
+        for (var seed = 1; seed <= 20; seed++)
+        {
+            using var set = new FirstSet(seed);
+            var wren = set.Place(Wren, "2,2", 1);
+            var large = set.Place(Bellwether, "2,3", 2);
+            var others = "1,2 1,3 3,2".Split(' ').Select(cell => set.Place(Ansa, cell, 2)).ToList();
+            set.Cast(wren, skill, "2,3");
+            Assert.Equal((true, 2), (large.hpBase < large.maxHp, others.Count(static unit => unit.hpBase < unit.maxHp)));
+        }
+    }
+
+    [Theory]
     [InlineData(Corin, 24, "2,3", true)]
     // Beside the tower's reach, and with enough life.
     [InlineData(Corin, 24, "1,2", false)]

@@ -39,7 +39,8 @@ public abstract class SequenceSkill(CharObject actor) : SkillAction(actor)
             _affectObj = FindAffectTarget(_affectPos);
             if (_affectObj.Count < _skillData.MaxAffectNum)
             {
-                OpenOnly(node => node != _affectPos[aimed]);
+                // A large unit stands on more cells than the aimed one: found again, it would take another's place.
+                OpenOnly(node => node != _affectPos[aimed] && !_affectObj.Exists(unit => unit.IsOnPosition(node.position)));
                 foreach (var unit in FindAffectTarget(_affectPos, _skillData.MaxAffectNum - _affectObj.Count))
                 {
                     if (!_affectObj.Contains(unit))
