@@ -1,6 +1,7 @@
 using System.Numerics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 using Xunit;
 
@@ -9,6 +10,8 @@ namespace Runemarch.Tests.Play;
 /// <summary>The smith of a battle, with the mouse: twelve offers in two rows, and six places below them.</summary>
 public sealed class StoreTests : IDisposable
 {
+    private const int Pike = 7002, Knife = 5013;
+
     private readonly GameRun game = new();
 
     public StoreTests()
@@ -89,6 +92,33 @@ public sealed class StoreTests : IDisposable
         game.Click(Offer(1));
         Assert.True(game.WaitUntil(() => game.Shows("_conformPageTitle"), 2), game.Read());
         Assert.Equal(carried, Carried(0));
+    }
+
+    /// <summary>A Gatebreaker, made from a pike and a knife.</summary>
+    [Theory]
+    [InlineData(0, 0, 5000, "Parts you lack: Drover's Pike + Kitchen Knife.")]
+    [InlineData(Pike, 0, 5000, "Parts you lack: Kitchen Knife.")]
+    [InlineData(Pike, Knife, 1199, "Not enough coins.")]
+    [InlineData(Pike, Knife, 1200, "")]
+    public void Who_lacks_parts_of_a_weapon_is_told_which(int second, int third, int money, string told)
+    {
+        const int gatebreaker = 7014;
+        game.In(() =>
+        {
+            int[] offers = [gatebreaker, second, third];
+            for (var i = 0; i < Hero.storeWeapon.Length; i++)
+                Hero.storeWeapon[i] = new CharObject.BattleStoreItem { weaponID = offers.ElementAtOrDefault(i) };
+            Hero.AddMoney(money - Hero.Money, false);
+            PanelManager.Instance.MarkPanelDirty("Panel_battle_store");
+        });
+        game.Wait(0.5);
+        game.Click(Offer(0));
+        game.Wait(0.5);
+        game.Click(Offer(0));
+        if (told == "")
+            Await(0, gatebreaker);
+        else
+            Assert.True(game.WaitUntil(() => game.Read().Contains(told), 2), game.Read());
     }
 
     /// <summary>While minions and towers move, nothing changes hands, and the smith says so.</summary>
