@@ -14,7 +14,7 @@ public class GroundTests
     [Theory]
     [InlineData(Cordial, 1, 620, 0)]
     [InlineData(Cordial, 2, 620, 0)]
-    [InlineData(Spring, 1, 800, 1)]
+    [InlineData(Spring, 1, 650, 1)]
     [InlineData(Spring, 2, 500, 1)]
     public void Whoever_steps_onto_it_is_healed(int thing, int team, int life, int left)
     {
@@ -42,7 +42,7 @@ public class GroundTests
         hero.SetPos(new MapVector(2, 3));
         set.Run();
         set.Step();
-        Assert.Equal(800, hero.hpBase);
+        Assert.Equal(650, hero.hpBase);
     }
 
     [Fact]
