@@ -747,6 +747,21 @@ public class CardWordTests
         Assert.Contains($" {more} ", GameData.Instance.GetBuffData(shape)!.Description);
     }
 
+    /// <summary>A skill that works on its caster alone rests while that can't be, and costs nothing.</summary>
+    [Theory]
+    [InlineData(Corin, SkillRefusal.None)]
+    [InlineData(Hob, SkillRefusal.NoNeed)]
+    public void Whoever_is_planted_keeps_their_shape(int hero, SkillRefusal refusal)
+    {
+        using var set = new FirstSet();
+        const int antlers = 27;
+        FirstSet.Teach(hero, antlers);
+        var unit = set.Place(hero, "2,2", 1);
+        unit.ForceUpdateCharAbility();
+        unit.AddMana(unit.maxMana);
+        Assert.Equal(refusal, unit.GetOwnSkillState(antlers)!.FindRefusal());
+    }
+
     [Fact]
     public void Two_glazes_in_a_turn_are_as_thick_as_the_card_says()
     {

@@ -173,7 +173,9 @@ public sealed class SkillSlot
         if (row.Release == 1 && !isOwnTurn || row.Release == 2 && isOwnTurn)
             return SkillRefusal.WrongTurn;
         // What works on its caster alone must find something to do there.
-        return row.FireRange == RangeCode.Self && actionData?.IsAffectTarget(owner) == false ? SkillRefusal.NoNeed : SkillRefusal.None;
+        return row.FireRange == RangeCode.Self && actionData is { } cast && !(cast.IsAffectTarget(owner) && cast.IsCastTarget(owner))
+            ? SkillRefusal.NoNeed
+            : SkillRefusal.None;
     }
 
     private SkillAction? CreatePrototype(SkillGameData row)
