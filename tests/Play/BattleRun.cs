@@ -20,6 +20,7 @@ public sealed class BattleRun : IDisposable
 {
     private readonly Host host = new();
     private readonly World.Scope scope;
+    private readonly bool isAlone;
 
     public BattleRun(Pairing pairing)
     {
@@ -47,6 +48,7 @@ public sealed class BattleRun : IDisposable
         SceneBattle.Instance = Scene;
         SceneBattle.PlaceUnits();
         Scene.BeginTurns();
+        isAlone = pairing is { IsPlayer: true, FirstPartner: 0 };
         if (pairing.IsPlayer)
             TakeOverFirstHero();
         Scene.CoroutineWorker.AddOrderedTask(Scene.BattleControl());
@@ -80,6 +82,8 @@ public sealed class BattleRun : IDisposable
 
     public void StepBattle()
     {
+        if (isAlone)
+            RestInPlayersTurn();
         Scene.StepAlone();
         EndTurnWhenDone();
     }
@@ -94,6 +98,16 @@ public sealed class BattleRun : IDisposable
             frames++;
         }
         return new Outcome(Scene.CurBattleResult, BattleGlobal.Instance.CurSubTurnNumber, frames, BattleState.Digest(BattleState.Describe(Scene)));
+    }
+
+    /// <summary>The game asks no computer for a thought in the turn of a team where none plays.</summary>
+    private void RestInPlayersTurn()
+    {
+        foreach (var unit in Scene.chessFactory.CharList)
+        {
+            if (unit.isHero() && unit.IsInTeam(2))
+                unit.isAIControl = BattleGlobal.Instance.CurTeamID == 2;
+        }
     }
 
     private void TakeOverFirstHero()

@@ -745,12 +745,21 @@ public class CardWordTests
         Assert.Contains($" {more} ", GameData.Instance.GetSkillData(antlers)!.Description);
         Assert.Contains("three physical skills", GameData.Instance.GetSkillData(antlers)!.Description);
         Assert.Contains($" {more} ", GameData.Instance.GetBuffData(shape)!.Description);
+
+        // The hide wears through, the shape stays.
+        var (life, hide) = (corin.hpBase, corin.shield);
+        Assert.Contains($" {hide} damage", GameData.Instance.GetSkillData(antlers)!.Description);
+        var blow = new DamageGroup(corin) { attackType = AttackType.Skill };
+        blow.AddInfo(hide + 30, DamageType.Real);
+        corin.Hurt(corin, blow);
+        corin.ForceUpdateCharAbility();
+        Assert.Equal((life - 30, 0, true), (corin.hpBase, corin.shield, corin.ContainBuff(shape, 1)));
     }
 
-    /// <summary>A skill that works on its caster alone rests while that can't be, and costs nothing.</summary>
+    /// <summary>And hears so before saving any mana for it.</summary>
     [Theory]
     [InlineData(Corin, SkillRefusal.None)]
-    [InlineData(Hob, SkillRefusal.NoNeed)]
+    [InlineData(Hob, SkillRefusal.Planted)]
     public void Whoever_is_planted_keeps_their_shape(int hero, SkillRefusal refusal)
     {
         using var set = new FirstSet();
@@ -758,7 +767,8 @@ public class CardWordTests
         FirstSet.Teach(hero, antlers);
         var unit = set.Place(hero, "2,2", 1);
         unit.ForceUpdateCharAbility();
-        unit.AddMana(unit.maxMana);
+        if (refusal == SkillRefusal.None)
+            unit.AddMana(unit.maxMana);
         Assert.Equal(refusal, unit.GetOwnSkillState(antlers)!.FindRefusal());
     }
 

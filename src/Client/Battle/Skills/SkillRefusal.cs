@@ -12,5 +12,7 @@ public enum SkillRefusal
     WrongTurn,
     /// <summary>It would change nothing.</summary>
     NoNeed,
+    /// <summary>It would change a hero who stands too firmly for it, in every battle.</summary>
+    Planted,
     Other,
 }

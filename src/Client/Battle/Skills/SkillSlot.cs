@@ -84,6 +84,9 @@ public sealed class SkillSlot
     /// <summary>Why the skill can't be used now. The tests stand in their fixed order; the first that decides wins.</summary>
     public SkillRefusal FindRefusal()
     {
+        // First of all: who can never use it shouldn't save mana for it.
+        if (IsForMovableCaster && (owner.IsStatusCantBeMoved() || owner.IsMagicCantBeMoved()))
+            return SkillRefusal.Planted;
         if (cooldownTurns > 0)
             return SkillRefusal.Cooldown;
         if (skillData is null)
@@ -160,6 +163,8 @@ public sealed class SkillSlot
 
     public void ResetChangeSkill() => SetChangeSkillInfo(-1, false);
 
+    private bool IsForMovableCaster => skillData is { FireRange: RangeCode.Self } row && row.IsSkillType(SkillGameData.FLAG_TARGET_CAN_MOVE);
+
     private SkillRefusal FindAttackRefusal(SkillGameData row) =>
         owner.IsMagicNoAttack() || (row.IsSkillType(SkillGameData.FLAG_NORMALATTACK) && owner.isActionAttacked)
             ? SkillRefusal.Other
@@ -173,9 +178,7 @@ public sealed class SkillSlot
         if (row.Release == 1 && !isOwnTurn || row.Release == 2 && isOwnTurn)
             return SkillRefusal.WrongTurn;
         // What works on its caster alone must find something to do there.
-        return row.FireRange == RangeCode.Self && actionData is { } cast && !(cast.IsAffectTarget(owner) && cast.IsCastTarget(owner))
-            ? SkillRefusal.NoNeed
-            : SkillRefusal.None;
+        return row.FireRange == RangeCode.Self && actionData?.IsAffectTarget(owner) == false ? SkillRefusal.NoNeed : SkillRefusal.None;
     }
 
     private SkillAction? CreatePrototype(SkillGameData row)

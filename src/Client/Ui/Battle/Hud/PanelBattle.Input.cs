@@ -26,6 +26,7 @@ public sealed partial class PanelBattle
     private const int NoSkillText = 233;
     private const int NoNeedText = 234;
     private const int CooldownText = 235;
+    private const int PlantedText = 263;
 
     /// <summary>Takes every touch on the board.</summary>
     public SceneObject MapAll = null!;
@@ -103,6 +104,7 @@ public sealed partial class PanelBattle
         SkillRefusal.NoMove => GetUIString(NoMoveText, slot.owner.GetHoldName()),
         SkillRefusal.NoSkill => GetUIString(NoSkillText, slot.owner.GetHoldName(BuffGameData.FLAG_NO_SKILL)),
         SkillRefusal.NoNeed => GetUIString(NoNeedText),
+        SkillRefusal.Planted => GetUIString(PlantedText),
         SkillRefusal.Cooldown => GetUIString(CooldownText, ((int)slot.cooldownTurns).ToText()),
         _ => "",
     };
