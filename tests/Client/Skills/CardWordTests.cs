@@ -756,6 +756,23 @@ public class CardWordTests
         Assert.Equal((life - 30, 0, true), (corin.hpBase, corin.shield, corin.ContainBuff(shape, 1)));
     }
 
+    [Theory]
+    [InlineData("1,1", SkillRefusal.None)]
+    [InlineData("3,0", SkillRefusal.NoNeed)]
+    public void Nobody_is_called_home_onto_another(string stranger, SkillRefusal refusal)
+    {
+        using var set = new FirstSet();
+        const int call = 16;
+        FirstSet.Teach(Corin, call);
+        var corin = set.Place(Corin, "2,2", 1);
+        corin.chessTag = Entrance;
+        BattleGlobal.Instance.EventManager!.AddTagPosition(Entrance, new MapVector(3, 0), 1);
+        set.Place(Ansa, stranger, 2);
+        corin.AddMana(corin.maxMana);
+        corin.ForceUpdateCharAbility();
+        Assert.Equal(refusal, corin.GetOwnSkillState(call)!.FindRefusal());
+    }
+
     /// <summary>And hears so before saving any mana for it.</summary>
     [Theory]
     [InlineData(Corin, SkillRefusal.None)]

@@ -4,13 +4,14 @@ using Runemarch.Client.Battle.Flow;
 
 namespace Runemarch.Client.Battle.Skills;
 
-/// <summary>Puts the caster on a free cell of its own tag, unless it stands on one.</summary>
+/// <summary>Puts the caster on a free cell of its own tag, unless it stands on one or others have taken them all.</summary>
 public sealed class Skill_0016(CharObject actor) : SkillAction(actor)
 {
     public override bool IsAffectTarget(CharObject obj) =>
         base.IsAffectTarget(obj)
-        && BattleGlobal.Instance.EventManager?.GetAllTagPosition(obj.chessTag, BattleEventTagMode.None) is { Count: > 0 } home
-        && !home.Contains(obj.chessPosition);
+        && BattleGlobal.Instance.EventManager is { } events
+        && !events.GetAllTagPosition(obj.chessTag, BattleEventTagMode.None).Contains(obj.chessPosition)
+        && events.GetAllTagPosition(obj.chessTag, BattleEventTagMode.CantStop).Count > 0;
 
     public override IEnumerator Action()
     {
