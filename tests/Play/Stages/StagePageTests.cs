@@ -245,6 +245,27 @@ public sealed class StagePageTests : IDisposable
         party.UntilShown("btnBattleStart");
     }
 
+    /// <summary>A run of the day would be lost on the easy one.</summary>
+    [Theory]
+    [InlineData("btnDailySelect", "DailyTitle")]
+    [InlineData("btnEventSelect", "EventTitle")]
+    public void Whoever_looks_at_the_heroes_comes_back_to_the_chosen_level(string page, string title)
+    {
+        party.Click(page);
+        party.Wait(1.5);
+        var first = game.Text(title);
+        game.Click(game.Pixels(250, 310));
+        party.Wait(0.5);
+        var chosen = game.Text(title);
+        Assert.NotEqual(first, chosen);
+        party.Click("barHero");
+        party.Wait(1);
+        game.Press(Key.Escape);
+        party.UntilShown("btnBattleStart");
+        party.Wait(1);
+        Assert.Equal(chosen, game.Text(title));
+    }
+
     [Fact]
     public void When_the_day_turns_the_daily_page_offers_the_new_place()
     {

@@ -10,6 +10,9 @@ public abstract class GroupPage : StagePage
 {
     private const int EachWinText = 417;
 
+    /// <summary>By kind of battle. The choice outlives the page: one looks at the heroes, or comes back from a battle.</summary>
+    private static readonly WorldValue<Dictionary<int, int>> chosenGroups = new(static () => []);
+
     public InfoPageHandler infoPage = null!;
     public SceneObject btnBattleStart = null!;
 
@@ -17,11 +20,16 @@ public abstract class GroupPage : StagePage
     public StageIconHandler stageIcon = null!;
 
     private MenuColumn? _column;
-    private int _selectGroup;
     private bool _isHeroDisable;
 
     /// <summary>The stage that a start would enter; null when no group is open.</summary>
     public SingleStage? ChosenStage => Stages.GetItem(FirstStageOf(_selectGroup));
+
+    private int _selectGroup
+    {
+        get => chosenGroups.Value.GetValueOrDefault(FightType);
+        set => chosenGroups.Value[FightType] = value;
+    }
 
     protected List<int> OpenGroups { get; private set; } = [];
 
@@ -48,7 +56,6 @@ public abstract class GroupPage : StagePage
             return;
         Carousel.isLockHero = false;
         Column.Reset();
-        _selectGroup = 0;
         _ = CoroutineWorker / coInit();
     }
 
