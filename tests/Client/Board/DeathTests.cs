@@ -100,6 +100,26 @@ public class DeathTests
         }
     }
 
+    /// <summary>Towers shoot when a turn begins, and heroes rise in it.</summary>
+    [Fact]
+    public void Who_falls_slowed_rises_with_all_its_steps()
+    {
+        using var battle = new TestBattle();
+        battle.Battle.EventManager!.AddTagPosition(5, new MapVector(3, 3), 0);
+        battle.Place(battle.Monster(TARGET_TYPE.TOWER), 0, 7).chessTag = 1001;
+        var hero = battle.PlaceHero(0, 0);
+        hero.chessTag = 5;
+        hero.AddBuff(battle.Buff(new BuffGameData { Speed = -2 }).id, hero);
+        hero.ForceUpdateCharAbility();
+        hero.DoResetCharTurnAbility(true);
+        Assert.Equal((1, 3), (hero.moveSpeed, hero.moveMax + 2));
+        hero.Dead(null, 0);
+        battle.RunToEnd();
+        battle.Scene.OnRebornTurn(1);
+        battle.Run();
+        Assert.Equal((false, 3), (hero.isDead, hero.moveSpeed));
+    }
+
     [Fact]
     public void With_a_state_that_holds_it_a_unit_stays_as_a_soul()
     {

@@ -89,8 +89,10 @@ public partial class CharObject
         SetConverAbility(ref ability);
         TakeAbility(ref ability);
 
+        // Also to who has fallen: it may rise in this very turn.
+        GrantSteps(oldMoveSpeed);
         if (!isDead)
-            GrantRise(oldMaxHp, oldMoveSpeed, oldPassiveShield);
+            GrantRise(oldMaxHp, oldPassiveShield);
         if (_hp > _maxHp)
             _hp = _maxHp;
         ShowNewAbility();
@@ -317,14 +319,18 @@ public partial class CharObject
     }
 
     // A higher maximum also gives what it rose by; a lower one takes nothing.
-    private void GrantRise(int oldMaxHp, int oldMoveSpeed, int oldPassiveShield)
+    private void GrantRise(int oldMaxHp, int oldPassiveShield)
     {
         if (_maxHp > oldMaxHp)
             _hp = unchecked(_hp + (_maxHp - oldMaxHp));
-        if (_moveSpeed > oldMoveSpeed && !isTurnOver && IsInTeam(BattleGlobal.Instance.CurTeamID))
-            _remainMoveSpeed += _moveSpeed - oldMoveSpeed;
         if (_passiveShield > oldPassiveShield)
             _remainPShield += _passiveShield - oldPassiveShield;
+    }
+
+    private void GrantSteps(int oldMoveSpeed)
+    {
+        if (_moveSpeed > oldMoveSpeed && !isTurnOver && IsInTeam(BattleGlobal.Instance.CurTeamID))
+            _remainMoveSpeed += _moveSpeed - oldMoveSpeed;
     }
 
     private void ShowNewAbility()
