@@ -821,7 +821,7 @@ public class CardWordTests
         pim.isAIControl = true;
         for (var i = 0; i < 8 && pim.Think(); i++)
             set.Run();
-        Assert.True(slot.CanUseSkill());
+        Assert.Equal(SkillRefusal.Full, slot.FindRefusal());
     }
 
     [Theory]

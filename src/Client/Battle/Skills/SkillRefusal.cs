@@ -14,5 +14,7 @@ public enum SkillRefusal
     NoNeed,
     /// <summary>It would change a hero who stands too firmly for it, in every battle.</summary>
     Planted,
+    /// <summary>As many as there may be of what it brings are there already.</summary>
+    Full,
     Other,
 }

@@ -92,7 +92,7 @@ public sealed class SkillSlot
         if (skillData is null)
             return SkillRefusal.Other;
         if (owner.Mana < skillData.NeedMp)
-            return SkillRefusal.Mana;
+            return IsNeeded(skillData) ? SkillRefusal.Mana : SkillRefusal.NoNeed;
         if (indexInChar < 0)
             return SkillRefusal.None;
         if (owner.isDead || owner.isSoul)
@@ -177,9 +177,13 @@ public sealed class SkillSlot
         var isOwnTurn = owner.IsInTeam(BattleGlobal.Instance.CurTeamID);
         if (row.Release == 1 && !isOwnTurn || row.Release == 2 && isOwnTurn)
             return SkillRefusal.WrongTurn;
-        // What works on its caster alone must find something to do there.
-        return row.FireRange == RangeCode.Self && actionData?.IsAffectTarget(owner) == false ? SkillRefusal.NoNeed : SkillRefusal.None;
+        if (actionData?.IsFull == true)
+            return SkillRefusal.Full;
+        return IsNeeded(row) ? SkillRefusal.None : SkillRefusal.NoNeed;
     }
+
+    /// <summary>What works on its caster alone must find something to do there.</summary>
+    private bool IsNeeded(SkillGameData row) => row.FireRange != RangeCode.Self || actionData?.IsAffectTarget(owner) != false;
 
     private SkillAction? CreatePrototype(SkillGameData row)
     {

@@ -11,8 +11,10 @@ public sealed class Skill_1331(CharObject actor) : SkillAction(actor)
 
     private List<CharObject>? Bombs => Caster.GetOwnSkillParam(indexInChar) as List<CharObject>;
 
+    public override bool IsFull => Bombs?.Count >= _skillData.SkillParam2;
+
     public override List<MapNode> V_CalcSkillUseRange(MapVector chessPos, bool isSimulate) =>
-        Bombs?.Count >= _skillData.SkillParam2 ? [] : base.V_CalcSkillUseRange(chessPos, isSimulate);
+        IsFull ? [] : base.V_CalcSkillUseRange(chessPos, isSimulate);
 
     public override IEnumerator Action()
     {

@@ -27,6 +27,7 @@ public sealed partial class PanelBattle
     private const int NoNeedText = 234;
     private const int CooldownText = 235;
     private const int PlantedText = 263;
+    private const int FullText = 264;
 
     /// <summary>Takes every touch on the board.</summary>
     public SceneObject MapAll = null!;
@@ -105,6 +106,7 @@ public sealed partial class PanelBattle
         SkillRefusal.NoSkill => GetUIString(NoSkillText, slot.owner.GetHoldName(BuffGameData.FLAG_NO_SKILL)),
         SkillRefusal.NoNeed => GetUIString(NoNeedText),
         SkillRefusal.Planted => GetUIString(PlantedText),
+        SkillRefusal.Full => GetUIString(FullText),
         SkillRefusal.Cooldown => GetUIString(CooldownText, ((int)slot.cooldownTurns).ToText()),
         _ => "",
     };

@@ -15,6 +15,7 @@ public class SkillListHandler : Component
     public Label? skillLabelName;
     public Sprite skillIcon = null!;
     public Label? skillCost;
+    public SceneObject? costDrop;
     public Sprite? skillGlass;
     public SceneObject? select;
 
@@ -54,6 +55,8 @@ public class SkillListHandler : Component
 
     public void SetCost(int cost)
     {
+        if (costDrop is not null)
+            costDrop.Active = cost > 0;
         if (skillCost is not null)
             skillCost.Text = cost.ToString(CultureInfo.InvariantCulture);
     }
