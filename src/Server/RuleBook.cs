@@ -10,8 +10,9 @@ public sealed class RuleBook : IDisposable
     private const int Announced = 50;
 
     // Groups of computer opponents by how well they play.
-    private const int UsualComputers = 1;
-    private const int BeginningComputers = 2;
+    public const int UsualComputers = 1;
+    public const int BeginningComputers = 2;
+    public const int CraftyComputers = 3;
 
     private const string Language = "en";
 
@@ -53,8 +54,7 @@ public sealed class RuleBook : IDisposable
     public IReadOnlyList<StageGameData> Stages => StageDataPacket.Instance.DataList;
 
     /// <summary>The group of heroes that computer opponents come from; 0 takes those of the stage.</summary>
-    public int GetComputerGroup(bool isBeginner) =>
-        AIPlayerDataPacket.Instance.GetData(isBeginner ? BeginningComputers : UsualComputers) is { } row ? row.id : 0;
+    public int GetComputerGroup(int skill) => AIPlayerDataPacket.Instance.GetData(skill)?.id ?? 0;
 
     /// <summary>A relay may run without the game's content: then everything goes.</summary>
     public bool HasTables => WeaponDataPacket.Instance.DataList.Count > 0;

@@ -26,8 +26,8 @@ internal static class Adventures
     /// <summary>From this place in the order on, a hero is only announced.</summary>
     private const int FirstAnnounced = 50;
 
-    /// <summary>Easy, middle and hard.</summary>
-    private static readonly int[] computerMatches = [GameDef.BATTLE_1V1_AI_1, GameDef.BATTLE_1V1_AI_2, GameDef.BATTLE_1V1_AI_3];
+    /// <summary>So many ids has each level of the matches against computers: easy, middle and hard.</summary>
+    public const int LineUps = 500;
 
     /// <summary>A stage with the hero who walks it, or with several who take turns.</summary>
     public sealed record Road(StageGameData Stage, int[] Skins, string Hero)
@@ -52,6 +52,9 @@ internal static class Adventures
 
     /// <summary>Daily places and events, to which any hero may go: all do.</summary>
     public static List<Road> Places() => Places(static stage => stage is (> 1000 and < 2000) or (> 3000 and < FirstStage));
+
+    /// <summary>Against the computer, beside one of its heroes.</summary>
+    public static List<Road> Matches() => Places(static stage => stage is >= GameDef.BATTLE_1V1_AI_1 and < GameDef.BATTLE_1V1_AI_3 + LineUps);
 
     /// <summary>Where players meet, one against one.</summary>
     public static List<Road> Grounds() => Places(static stage => stage is > 100 and < 105);
@@ -89,19 +92,22 @@ internal static class Adventures
         var beginner = roads.Where(static road => firstOfAll.Contains(road.Stage.id)).Select(road => Begin(road with { Skins = [CorinTheBeginner] }, rounds, seed)).ToList();
         Console.WriteLine($"\nA beginner wins the first three stages of all {string.Join(", ", beginner.Select(static stage => $"{stage.Wins * 100:0}"))} times in 100."
             + $" The worst turn costs {string.Join(", ", beginner.Select(static stage => $"{stage.Loss * 100:0}"))} % of the hero's life on average.");
-        Tell("Matches against computers", Places(computerMatches.Contains), rounds, seed);
-        Tell("Legends alone", Places(static stage => stage is > 2000 and < 3000), rounds, seed);
+        Tell("Matches against computers", Matches(), static stage => stage / LineUps, rounds, seed);
+        Tell("Legends alone", Places(static stage => stage is > 2000 and < 3000), static stage => stage, rounds, seed);
         complaints.Print();
         return 0;
     }
 
-    private static void Tell(string kind, List<Road> roads, int rounds, int seed)
+    /// <param name="level">Stages of one level are told as one.</param>
+    private static void Tell(string kind, List<Road> roads, Func<int, int> level, int rounds, int seed)
     {
-        var wins = roads.ConvertAll(road => Try(road, rounds, seed));
+        var wins = roads.GroupBy(road => level(road.Stage.id), road => Try(road, rounds, seed)).Select(static stages => Mean([.. stages])).ToList();
         Console.WriteLine($"\n{kind} are won {Percent(Enumerable.Average)} times in 100, and by the hero to whom they come hardest {Percent(Enumerable.Min)} times.");
 
         string Percent(Func<IEnumerable<double>, double> choose) => string.Join(", ", wins.Select(heroes => $"{choose(heroes) * 100:0}"));
     }
+
+    private static double[] Mean(List<double[]> stages) => [.. stages[0].Select((_, hero) => stages.Average(wins => wins[hero]))];
 
     /// <summary>How often each hero wins, beside the stage's partner where there is one.</summary>
     private static double[] Try(Road road, int rounds, int seed)
@@ -109,12 +115,17 @@ internal static class Adventures
         var wins = new int[road.Skins.Length];
         Parallel.For(0, wins.Length * rounds, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, i =>
         {
-            var pairing = road.Pairing(seed, i);
-            using var battle = new BattleRun(road.Stage.showboss is [var partner, > 0 and var first, var second] ? pairing with { FirstPartner = partner, SecondSkin = first, SecondPartner = second } : pairing);
+            using var battle = Start(road, seed, i);
             if (battle.Play().Winner == 1)
                 Interlocked.Increment(ref wins[i % wins.Length]);
         });
         return [.. wins.Select(won => (double)won / rounds)];
+    }
+
+    public static BattleRun Start(Road road, int seed, int round)
+    {
+        var pairing = road.Pairing(seed, round);
+        return new BattleRun(road.Stage.showboss is [var partner, > 0 and var first, var second] ? pairing with { FirstPartner = partner, SecondSkin = first, SecondPartner = second } : pairing);
     }
 
     /// <summary>How often the stage is won, and what share of its life the hero loses in the worst turn of a battle.</summary>

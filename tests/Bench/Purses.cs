@@ -3,7 +3,7 @@ using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Bench;
 
-/// <summary>Finds the coins that make each adventure, challenge, daily stage and event as hard as its place asks, after heroes have changed.</summary>
+/// <summary>Finds the coins that make each adventure, challenge, daily stage, event and match against computers as hard as its place asks, after heroes have changed.</summary>
 internal static class Purses
 {
     public const string Help = """
@@ -28,9 +28,12 @@ internal static class Purses
     /// <summary>Of a daily place or an event, by its level.</summary>
     private static readonly double[] placeRates = [0.92, 0.7, 0.5];
 
+    /// <summary>Of a match against computers, by its level.</summary>
+    private static readonly double[] matchRates = [0.97, 0.65, 0.45];
+
     public static int Run(int rounds, int seed)
     {
-        var roads = Adventures.Roads().Concat(Adventures.Places()).ToList();
+        var roads = Adventures.Roads().Concat(Adventures.Places()).Concat(Adventures.Matches()).ToList();
         var found = new string[roads.Count];
         Parallel.For(0, roads.Count, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, i => found[i] = Fit(roads[i], rounds, seed));
         foreach (var line in found.Where(static line => line.Length > 0))
@@ -66,6 +69,7 @@ internal static class Purses
     {
         _ when firstThirds.Contains(stage.id) => FirstThirdRate,
         < Adventures.FirstStage => placeRates[stage.event_difficulty],
+        >= GameDef.BATTLE_1V1_AI_1 => matchRates[(stage.id - GameDef.BATTLE_1V1_AI_1) / Adventures.LineUps],
         >= Adventures.FirstChallenge => ChallengeRate,
         _ => rates[stage.event_difficulty][(stage.sortid - 1) % 3],
     };
@@ -77,7 +81,7 @@ internal static class Purses
         var wins = 0;
         for (var round = 0; round < rounds; round++)
         {
-            using var battle = new BattleRun(road.Pairing(seed, round));
+            using var battle = Adventures.Start(road, seed, round);
             wins += battle.Play().Winner == 1 ? 1 : 0;
         }
         return (double)wins / rounds;

@@ -8,6 +8,8 @@ namespace Runemarch.Tests.Play;
 
 public sealed class ComputerBattleTests
 {
+    private const int SnapBack = 2232;
+
     [Fact]
     public void The_same_battle_twice_ends_alike()
     {
@@ -59,17 +61,27 @@ public sealed class ComputerBattleTests
     }
 
     [Fact]
-    public void Computers_send_few_blows_at_nobody()
+    public void Computers_use_all_their_skills_and_send_few_blows_at_nobody()
     {
-        const int heroes = 11, battles = 6;
-        int[] levels = [0, 4, 7];
+        const int heroes = 11, battles = 6, clumsy = 4;
+        int[] levels = [0, clumsy, 7];
         var casts = new ConcurrentBag<(string Skill, bool IsWasted)>();
+        var (own, used) = (new ConcurrentDictionary<(int Level, int Skill), string>(), new ConcurrentDictionary<(int Level, int Skill), bool>());
         Parallel.For(0, heroes * levels.Length * battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
         {
             var (hero, level, round) = (i % heroes, levels[i / heroes % levels.Length], i / heroes / levels.Length);
             using var run = new BattleRun(new Pairing(10 * (1 + hero) + level, 10 * (1 + (hero + 1 + round) % heroes) + level, i));
+            foreach (var unit in run.Scene.chessFactory.CharList.Where(static unit => unit.isHero()))
+            {
+                foreach (var skill in GameData.Instance.GetMonsterData(unit.dataID)!.Skill.Take(3))
+                    own[(level, skill)] = GameData.Instance.GetSkillData(skill)!.Name;
+                unit.onUseSkill += skill => used[(level, skill)] = true;
+            }
             Watch(run, casts);
         });
+        // Beginners forget some of them.
+        Assert.Empty(own.Where(skill => skill.Key.Level != clumsy && !used.ContainsKey(skill.Key)).Select(static skill => $"{skill.Value} at {skill.Key.Level}"));
+        Assert.True(used.ContainsKey((0, SnapBack)));
         Assert.Empty(casts.GroupBy(static cast => cast.Skill)
             .Where(static skill => skill.Count(static cast => cast.IsWasted) > Math.Max(2, 0.08 * skill.Count()))
             .Select(static skill => $"{skill.Key}: {skill.Count(static cast => cast.IsWasted)} of {skill.Count()} casts"));

@@ -122,6 +122,8 @@ public sealed partial class MatchTests
     [Theory]
     [InlineData(ManagerMatch.FIGHT_FREE_1V1, "", 2)]
     [InlineData(ManagerMatch.FIGHT_FREE_1V1, "www", 1)]
+    [InlineData(ManagerMatch.FIGHT_FREE_1V1, "wwwwww", 3)]
+    [InlineData(ManagerMatch.FIGHT_FREE_1V1, "wwwwwwl", 1)]
     [InlineData(ManagerMatch.FIGHT_RANK_2V2, "wwlw", 2)]
     [InlineData(ManagerMatch.FIGHT_RANK_2V2, "wwwwwwwlll", 2)]
     public void Computers_play_as_well_as_the_player_has_of_late(int fightType, string past, int group)

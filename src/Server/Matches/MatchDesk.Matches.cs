@@ -90,12 +90,14 @@ public sealed partial class MatchDesk
         Begin(rooms, setUp, isOneTeam: true);
     }
 
-    /// <summary>They play like beginners against who still loses more than they win. A cup is the same for all.</summary>
+    /// <summary>They play like beginners against who still loses more than they win, and craftily against who hardly ever loses. A cup is the same for all.</summary>
     private int ComputersFor(List<Room> rooms)
     {
         const int seasoned = 3;
-        return _realm.Rules.GetComputerGroup(!TournamentDesk.IsEventMatch(rooms[0].FightType)
-            && rooms.Exists(static room => room.Seats.Exists(static seat => seat.Player.Glance.Form < seasoned)));
+        var worst = rooms.SelectMany(static room => room.Seats).Min(static seat => seat.Player.Glance.Form);
+        return _realm.Rules.GetComputerGroup(TournamentDesk.IsEventMatch(rooms[0].FightType) ? RuleBook.UsualComputers
+            : worst < seasoned ? RuleBook.BeginningComputers
+            : worst < BestForm ? RuleBook.UsualComputers : RuleBook.CraftyComputers);
     }
 
     private static bool IsAlone(Room room) => room is { Seats.Count: 1, HasComputerPartner: false } && MatchPushes.IsTeamFight(room.FightType);

@@ -127,6 +127,7 @@ public sealed class StageDesk
         Refusal.Unless(fightType != ManagerMatch.FIGHT_FRIEND_WEAPON && StageKinds.Fits(stage, fightType), Ack.WrongFightType);
         Refusal.If(player.Battle is not null || player.Room is not null, Ack.InBattle);
         Refusal.Unless(IsOpen(state, row), Ack.NotNow);
+        stage = PickLineUp(stage, player.StageAnswer?.Stage);
         Refusal.If(fightType == ManagerMatch.FIGHT_DAILY && ++state.Today.DailyRuns > StagePushes.DailyRuns, Ack.DailyRunsUsedUp);
         _realm.Purse.Pay(player, GameDef.REWARD_TYPE_ENERGY, row.ap);
         _realm.Purse.Pay(player, row.costType, row.cost);
@@ -144,6 +145,13 @@ public sealed class StageDesk
             Began = _realm.Agenda.Now,
         };
         question.Reply(Question.Answer(Ack.Done).I32(stage).I32(battle.Seed).Text(battle.Name));
+    }
+
+    /// <summary>A match against the computer is against others than the last one, when its level has some.</summary>
+    private int PickLineUp(int stage, int? last)
+    {
+        var others = _realm.Rules.Stages.Select(static row => row.id).Where(id => StageKinds.IsSameLevel(id, stage) && id != last).ToList();
+        return others.Count > 0 ? others[_realm.Chance.Next(others.Count)] : stage;
     }
 
     private void End(Session from, FlashAsyncResponse body, Question question)

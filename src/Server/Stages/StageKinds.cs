@@ -8,6 +8,9 @@ public static class StageKinds
 {
     private const int EndOfComputerStages = 19000;
 
+    /// <summary>So many ids belong to each of the computer's levels: one for every line-up.</summary>
+    private const int LineUps = 500;
+
     private static readonly int[] againstComputer = [ManagerMatch.FIGHT_PVP_TUTORIAL, ManagerMatch.FIGHT_1V1_AI, ManagerMatch.FIGHT_2V2_AI];
 
     /// <summary>The ids between two numbers, both left out.</summary>
@@ -26,6 +29,11 @@ public static class StageKinds
     /// <summary>A legend, alone or with a friend.</summary>
     public static bool IsHunt(int stage) => Fits(stage, ManagerMatch.FIGHT_WEAPON_HUNT);
 
+    /// <summary>Both are matches against the computer, and as hard.</summary>
+    public static bool IsSameLevel(int stage, int other) => IsComputerMatch(stage) && IsComputerMatch(other) && stage / LineUps == other / LineUps;
+
     public static bool Fits(int stage, int fightType) =>
         Array.Exists(kinds, kind => stage > kind.Above && stage < kind.Below && kind.FightTypes.Contains(fightType));
+
+    private static bool IsComputerMatch(int stage) => stage is > GameDef.BATTLE_HERO_CHALLENGE_STAGEID_END and < EndOfComputerStages;
 }

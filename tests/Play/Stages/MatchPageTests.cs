@@ -31,11 +31,13 @@ public sealed class MatchPageTests : IDisposable
         party.Wait(1);
         game.Click(game.Pixels(250, 310));
         party.Click("bt1v1AIStart");
-        party.Until(static _ => GameGlobal.Instance.StageID == 18001);
+        // Each level has 500 numbers, one for every line-up.
+        party.Until(static _ => GameGlobal.Instance.StageID / 500 == GameDef.BATTLE_1V1_AI_3 / 500);
+        var stage = game.In(static () => GameGlobal.Instance.StageID);
         party.Fight();
         party.UntilPage(LobbyType.Home);
         var name = game.In(static () => Assert.Single(ManagerReplay.Instance.PersonalReplay).ReplayID);
-        Assert.Equal(18001, game.OnServer((realm, _) => ReplayBlob.Unpack(realm.Desk<ReplayDesk>().Find(name)!.Bytes)!.StageID));
+        Assert.Equal(stage, game.OnServer((realm, _) => ReplayBlob.Unpack(realm.Desk<ReplayDesk>().Find(name)!.Bytes)!.StageID));
     }
 
     /// <summary>One cup admits a single hero, and turns the row to it. In another the player taps while the row still moves.</summary>

@@ -107,7 +107,7 @@ public sealed partial class AITable
         AddNearestObject(node, AIAttack.SPADis, TARGET_TYPE.SPA, slot, cell, flag);
         foreach (var unit in hit)
         {
-            AddHurtList(node, skill, unit, slot, flag);
+            AddHurtList(node, skill, unit, slot, flag, pos);
             AddSpecialCases(node, Family + (int)AIAttack.SPC, unit, unit.chessPosition, flag);
         }
         if (IsTrapped(pos))
@@ -125,7 +125,7 @@ public sealed partial class AITable
     }
 
     /// <summary>What the skill, the unit's own threat and its side's threat would do to one unit that it hits.</summary>
-    private void AddHurtList(AINode node, Skill skill, CharObject target, int slot, int flag)
+    private void AddHurtList(AINode node, Skill skill, CharObject target, int slot, int flag, MapVector from)
     {
         var cell = target.chessPosition;
         if (!cell.isValid)
@@ -146,7 +146,8 @@ public sealed partial class AITable
         if (KindOf(target, 0, 1, 2) is not { } kind)
             return;
         var self = Threat(actor.AttackTable, cell);
-        var team = Threat(own?.AttackTable, cell);
+        // Who changes places with the unit sends somebody where it stands itself, who tumbles there: towers alone can do more to it than before.
+        var team = skill.ChangesPlaces ? Math.Max(0, Threat(own?.AttackTower, from) - Threat(own?.AttackTower, cell)) : Threat(own?.AttackTable, cell);
         AddHurt(node, AIAttack.MinionDmg + kind, AIAttack.MinionKill + kind, slot, damage, target, flag);
         AddHurt(node, AIAttack.SelfMinionDmg + kind, AIAttack.SelfMinionKill + kind, slot, self, target, flag);
         AddHurt(node, AIAttack.TeamMinionDmg + kind, AIAttack.TeamMinionKill + kind, slot, team, target, flag);
@@ -256,6 +257,7 @@ public sealed partial class AITable
         public int Code { get; } = code;
         public SkillReach Reach { get; } = new(action);
         public bool HasRulesForPlaces { get; init; }
+        public bool ChangesPlaces { get; } = row is { DamageLogic: 15, SkillParam1: (int)DamageLogic0015.eMoveType.CHANGE };
 
         public int GetDamage(CharObject target)
         {
