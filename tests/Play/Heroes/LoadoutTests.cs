@@ -43,6 +43,17 @@ public sealed class LoadoutTests
         Assert.Equal(packed, Fight(elsewhere));
     }
 
+    [Fact]
+    public void Only_Hob_has_no_use_for_antlers()
+    {
+        using var run = GameRun.Seeded(Outfitter.WellOff);
+        Assert.Equal(["10 27"], run.In(static () =>
+            (from hero in Records.Current.Heroes
+             from skill in ManagerSkill.Instance.GetItems()
+             where !HeroFacts.CanUse(hero, skill.ID)
+             select FormattableString.Invariant($"{hero.ID} {skill.ID}")).ToArray()));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
@@ -13,6 +14,11 @@ public static class HeroFacts
     public static SingleSkin? SkinInUse(SingleHero? hero) => hero?.SkinList.Find(skin => skin.indexInHero == hero.UseSkinIndex);
 
     public static MonsterGameData? UnitOf(SingleSkin? skin) => skin is null ? null : GameData.Instance.GetMonsterData(skin.monID);
+
+    /// <summary>A summoner skill that changes the shape of its user is nothing for who stands too firmly.</summary>
+    public static bool CanUse(SingleHero? hero, int skill) =>
+        GameData.Instance.GetSkillData(skill) is not { FireRange: RangeCode.Self } row || !row.IsSkillType(SkillGameData.FLAG_TARGET_CAN_MOVE)
+        || UnitOf(SkinInUse(hero)) is not { } unit || !Array.Exists(unit.PSkill, StandsFirm);
 
     /// <summary>From now on, also in the lobby's row and after the next login.</summary>
     public static void Wear(SingleHero hero, int skinIndex)
@@ -57,4 +63,7 @@ public static class HeroFacts
         (details.title, details.content) = (GameData.Instance.GetSkillName(id), GameData.Instance.GetSkillFormatDes(id, null));
         PanelManager.Instance.SetPanelActive(ShowSkillParam.PanelName, true, details);
     }
+
+    private static bool StandsFirm(int passive) => GameData.Instance.GetSkillData(passive) is { } row
+        && Array.Exists(row.Buff, static buff => GameData.Instance.GetBuffData(buff) is { } state && (state.Flag & BuffGameData.FLAG_CANT_BE_MOVED) != 0);
 }

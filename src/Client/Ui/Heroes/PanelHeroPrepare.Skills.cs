@@ -25,7 +25,7 @@ public sealed partial class PanelHeroPrepare
 
     private void BindSkills()
     {
-        pageSummon.Bind(this, (cell, skill) => cell.SetInfo(skill.ID, !Carries(skill.ID)), ShowSkill);
+        pageSummon.Bind(this, (cell, skill) => cell.SetInfo(skill.ID, !Carries(skill.ID) && HeroFacts.CanUse(_curHeroInfo, skill.ID)), ShowSkill);
         foreach (var (slot, place) in dropSummonSkill.Index())
         {
             place.parameter = slot;
@@ -54,7 +54,7 @@ public sealed partial class PanelHeroPrepare
             var skill = ManagerSkill.Instance.GetItem(_curHeroInfo?.GetSummonSkill(slot) ?? 0);
             cell.SetActive(skill is not null);
             if (skill is not null)
-                cell.SetInfo(skill.ID, skill.State || HasAllSkills);
+                cell.SetInfo(skill.ID, (skill.State || HasAllSkills) && HeroFacts.CanUse(_curHeroInfo, skill.ID));
         }
     }
 

@@ -47,7 +47,7 @@ public sealed partial class PanelHeroEquip
 
     private void ShowListed(SkillListHandler cell, SingleSkill skill)
     {
-        cell.SetInfo(skill.ID, skill.State);
+        cell.SetInfo(skill.ID, skill.State && HeroFacts.CanUse(Hero, skill.ID));
         cell.IsSelect = skill.ID == _selectSkillID;
     }
 
@@ -65,7 +65,7 @@ public sealed partial class PanelHeroEquip
             var skill = ManagerSkill.Instance.GetItem(hero.GetSummonSkill(slot));
             cell.SetActive(skill is not null);
             if (skill is not null)
-                cell.SetInfo(skill.ID, skill.State);
+                cell.SetInfo(skill.ID, skill.State && HeroFacts.CanUse(hero, skill.ID));
         }
     }
 
