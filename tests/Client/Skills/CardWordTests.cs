@@ -773,6 +773,38 @@ public class CardWordTests
         Assert.Equal(refusal, corin.GetOwnSkillState(call)!.FindRefusal());
     }
 
+    [Fact]
+    public void Second_Wind_readies_Glint_although_Foxtrot_waits_in_its_place()
+    {
+        using var set = new FirstSet();
+        const int nixRow = 608, glint = 2411, wind = 24;
+        FirstSet.Teach(nixRow, wind);
+        var nix = set.Place(nixRow, "2,2", 1);
+        set.Place(Corin, "2,3", 2);
+        nix.AddMana(nix.maxMana);
+        set.Cast(nix, glint, "2,3");
+        nix.ForceUpdateCharAbility();
+        Assert.NotEqual(glint, nix.GetHeroSkill(0)!.skillID);
+        set.Cast(nix, wind, "2,2");
+        nix.ForceUpdateCharAbility();
+        Assert.Equal((glint, true), (nix.GetHeroSkill(0)!.skillID, nix.GetHeroSkill(0)!.CanUseSkill()));
+    }
+
+    /// <summary>Towers would shoot whoever heals where a foe has thrown them.</summary>
+    [Fact]
+    public void Spring_Water_washes_off_what_slows_and_not_what_shields()
+    {
+        using var set = new FirstSet();
+        const int water = 18, slowed = 106, tumbling = 141;
+        FirstSet.Teach(Corin, water);
+        var (corin, foe) = (set.Place(Corin, "2,2", 1), set.Place(Ansa, "2,4", 2));
+        corin.AddBuff(slowed, foe);
+        corin.AddBuff(tumbling, foe);
+        set.Cast(corin, water, "2,2");
+        corin.ForceUpdateCharAbility();
+        Assert.Equal((false, true), (corin.ContainBuff(slowed, 1), corin.ContainBuff(tumbling, 1)));
+    }
+
     /// <summary>And hears so before saving any mana for it.</summary>
     [Theory]
     [InlineData(Corin, SkillRefusal.None)]

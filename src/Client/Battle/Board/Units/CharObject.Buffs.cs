@@ -98,12 +98,12 @@ public partial class CharObject
             ForceUpdateCharAbility();
     }
 
-    /// <summary>Ends what units outside a team have given.</summary>
+    /// <summary>Ends what units outside a team have given. Whom they threw keeps what shields it until it can act.</summary>
     public void RemoveEnemyBuff(int teamID)
     {
         for (var i = _buffs.Count - 1; i >= 0; i--)
         {
-            if (!_buffs[i].caster.IsInTeam(teamID))
+            if (!_buffs[i].caster.IsInTeam(teamID) && (_buffs[i].buffFlag & BuffGameData.FLAG_RESIST_ATTACK_DAMAGE) == 0)
                 _buffs[i].BuffDie(false);
         }
         MarkUpdateCharAbility();
