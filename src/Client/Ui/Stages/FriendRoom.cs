@@ -140,7 +140,10 @@ internal static class FriendRoom
     public static IEnumerator coChangeHero(SingleHero hero)
     {
         const int cantPlayHere = 39;
-        var before = Match.Self!.HeroID[0];
+        // The room may have ended since the press.
+        if (Match.Self is not { } self)
+            yield break;
+        var before = self.HeroID[0];
         int? ack = HeroIsTaken;
         if (!IsTakenByPartner(hero.ID))
         {

@@ -35,6 +35,9 @@ public sealed partial class PanelLobby_Match : LobbyPage
     /// <summary>By the row of the difficulty.</summary>
     private static readonly int[] computerStages = [17001, 17501, 18001];
 
+    /// <summary>Whoever comes back from a match finds the level as it was.</summary>
+    private static readonly WorldValue<int> computerLevel = new();
+
     private static readonly Vector3 teamMatePlace = new(20, 72, 0);
     private static readonly WorldValue<PYXTimeCost> _matchTimer = new(static () => new PYXTimeCost());
 
@@ -61,7 +64,6 @@ public sealed partial class PanelLobby_Match : LobbyPage
 
     private MenuColumn _column = null!;
     private PyxCoroutine? _chestShow;
-    private int AI_1v1_hard;
 
     /// <summary>The fight type that the title names.</summary>
     private int _fightType = -1;
@@ -188,9 +190,9 @@ public sealed partial class PanelLobby_Match : LobbyPage
         _fightType = Match.FightType;
         AILevelGroup.Active = true;
         if (Match.isAIMode)
-            _column.SlideIn(AI_1v1_hard);
+            _column.SlideIn(computerLevel.Value);
         else
-            _column.SlideOut(AI_1v1_hard);
+            _column.SlideOut(computerLevel.Value);
         MatchTitle.Text = _fightType switch
         {
             FIGHT_FRIEND_1V1 or FIGHT_FRIEND_2V2 => GetUIString(5),
@@ -208,12 +210,12 @@ public sealed partial class PanelLobby_Match : LobbyPage
     private void Update1V1AI_Menu()
     {
         if (Match.isAIMode)
-            _column.Choose(AI_1v1_hard);
+            _column.Choose(computerLevel.Value);
     }
 
     private void OnOnClick1V1AILevelCmd(int row)
     {
-        AI_1v1_hard = row;
+        computerLevel.Value = row;
         MarkUIDirty();
     }
 
@@ -281,7 +283,7 @@ public sealed partial class PanelLobby_Match : LobbyPage
         (Wish.AutoNextFight, Wish.AutoNextSkin) = (FIGHT_NONE, 0);
     }
 
-    private IEnumerator On1v1AIStart(SceneObject btn) => coStartStage(computerStages.ElementAtOrDefault(AI_1v1_hard), FIGHT_2V2_AI);
+    private IEnumerator On1v1AIStart(SceneObject btn) => coStartStage(computerStages.ElementAtOrDefault(computerLevel.Value), FIGHT_2V2_AI);
 
     private static void OnPvpReward(SceneObject btn) => PanelManager.Instance.SetPanelActive(PanelPvpReward.PanelName, true);
 
