@@ -63,8 +63,8 @@ public sealed class ComputerBattleTests
     [Fact]
     public void Computers_use_all_their_skills_and_send_few_blows_at_nobody()
     {
-        const int heroes = 11, battles = 6, clumsy = 4;
-        int[] levels = [0, clumsy, 7];
+        const int heroes = 11, battles = 6;
+        int[] levels = [0, 4, 7];
         var casts = new ConcurrentBag<(string Skill, bool IsWasted)>();
         var (own, used) = (new ConcurrentDictionary<(int Level, int Skill), string>(), new ConcurrentDictionary<(int Level, int Skill), bool>());
         Parallel.For(0, heroes * levels.Length * battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
@@ -79,8 +79,7 @@ public sealed class ComputerBattleTests
             }
             Watch(run, casts);
         });
-        // Beginners forget some of them.
-        Assert.Empty(own.Where(skill => skill.Key.Level != clumsy && !used.ContainsKey(skill.Key)).Select(static skill => $"{skill.Value} at {skill.Key.Level}"));
+        Assert.Empty(own.Where(skill => !used.ContainsKey(skill.Key)).Select(static skill => $"{skill.Value} at {skill.Key.Level}"));
         Assert.True(used.ContainsKey((0, SnapBack)));
         Assert.Empty(casts.GroupBy(static cast => cast.Skill)
             .Where(static skill => skill.Count(static cast => cast.IsWasted) > Math.Max(2, 0.08 * skill.Count()))
