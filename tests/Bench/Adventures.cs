@@ -1,6 +1,7 @@
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Engine;
+using Runemarch.Server.Stages;
 using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Bench;
@@ -25,9 +26,6 @@ internal static class Adventures
 
     /// <summary>From this place in the order on, a hero is only announced.</summary>
     private const int FirstAnnounced = 50;
-
-    /// <summary>So many ids has each level of the matches against computers: easy, middle and hard.</summary>
-    public const int LineUps = 500;
 
     /// <summary>A stage with the hero who walks it, or with several who take turns.</summary>
     public sealed record Road(StageGameData Stage, int[] Skins, string Hero)
@@ -54,7 +52,7 @@ internal static class Adventures
     public static List<Road> Places() => Places(static stage => stage is (> 1000 and < 2000) or (> 3000 and < FirstStage));
 
     /// <summary>Against the computer, beside one of its heroes.</summary>
-    public static List<Road> Matches() => Places(static stage => stage is >= GameDef.BATTLE_1V1_AI_1 and < GameDef.BATTLE_1V1_AI_3 + LineUps);
+    public static List<Road> Matches() => Places(static stage => stage is >= GameDef.BATTLE_1V1_AI_1 and < GameDef.BATTLE_1V1_AI_3 + StageKinds.LineUps);
 
     /// <summary>Where players meet, one against one.</summary>
     public static List<Road> Grounds() => Places(static stage => stage is > 100 and < 105);
@@ -92,7 +90,7 @@ internal static class Adventures
         var beginner = roads.Where(static road => firstOfAll.Contains(road.Stage.id)).Select(road => Begin(road with { Skins = [CorinTheBeginner] }, rounds, seed)).ToList();
         Console.WriteLine($"\nA beginner wins the first three stages of all {string.Join(", ", beginner.Select(static stage => $"{stage.Wins * 100:0}"))} times in 100."
             + $" The worst turn costs {string.Join(", ", beginner.Select(static stage => $"{stage.Loss * 100:0}"))} % of the hero's life on average.");
-        Tell("Matches against computers", Matches(), static stage => stage / LineUps, rounds, seed);
+        Tell("Matches against computers", Matches(), static stage => stage / StageKinds.LineUps, rounds, seed);
         Tell("Legends alone", Places(static stage => stage is > 2000 and < 3000), static stage => stage, rounds, seed);
         complaints.Print();
         return 0;

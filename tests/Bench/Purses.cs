@@ -1,4 +1,5 @@
 using Runemarch.Client.Data;
+using Runemarch.Server.Stages;
 using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Bench;
@@ -69,7 +70,7 @@ internal static class Purses
     {
         _ when firstThirds.Contains(stage.id) => FirstThirdRate,
         < Adventures.FirstStage => placeRates[stage.event_difficulty],
-        >= GameDef.BATTLE_1V1_AI_1 => matchRates[(stage.id - GameDef.BATTLE_1V1_AI_1) / Adventures.LineUps],
+        >= GameDef.BATTLE_1V1_AI_1 => matchRates[(stage.id - GameDef.BATTLE_1V1_AI_1) / StageKinds.LineUps],
         >= Adventures.FirstChallenge => ChallengeRate,
         _ => rates[stage.event_difficulty][(stage.sortid - 1) % 3],
     };

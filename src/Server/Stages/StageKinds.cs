@@ -9,7 +9,7 @@ public static class StageKinds
     private const int EndOfComputerStages = 19000;
 
     /// <summary>So many ids belong to each of the computer's levels: one for every line-up.</summary>
-    private const int LineUps = 500;
+    public const int LineUps = 500;
 
     private static readonly int[] againstComputer = [ManagerMatch.FIGHT_PVP_TUTORIAL, ManagerMatch.FIGHT_1V1_AI, ManagerMatch.FIGHT_2V2_AI];
 

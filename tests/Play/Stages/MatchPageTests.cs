@@ -8,6 +8,7 @@ using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Replays;
+using Runemarch.Server.Stages;
 using Xunit;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
 
@@ -31,8 +32,7 @@ public sealed class MatchPageTests : IDisposable
         party.Wait(1);
         game.Click(game.Pixels(250, 310));
         party.Click("bt1v1AIStart");
-        // Each level has 500 numbers, one for every line-up.
-        party.Until(static _ => GameGlobal.Instance.StageID / 500 == GameDef.BATTLE_1V1_AI_3 / 500);
+        party.Until(static _ => StageKinds.IsSameLevel(GameGlobal.Instance.StageID, GameDef.BATTLE_1V1_AI_3));
         var stage = game.In(static () => GameGlobal.Instance.StageID);
         party.Fight();
         party.UntilPage(LobbyType.Home);

@@ -85,7 +85,7 @@ public sealed class SkillSlot
     public SkillRefusal FindRefusal()
     {
         // First of all: who can never use it shouldn't save mana for it.
-        if (IsForMovableCaster && (owner.IsStatusCantBeMoved() || owner.IsMagicCantBeMoved()))
+        if (IsForMovableCaster(skillData) && (owner.IsStatusCantBeMoved() || owner.IsMagicCantBeMoved()))
             return SkillRefusal.Planted;
         if (cooldownTurns > 0)
             return SkillRefusal.Cooldown;
@@ -163,7 +163,8 @@ public sealed class SkillSlot
 
     public void ResetChangeSkill() => SetChangeSkillInfo(-1, false);
 
-    private bool IsForMovableCaster => skillData is { FireRange: RangeCode.Self } row && row.IsSkillType(SkillGameData.FLAG_TARGET_CAN_MOVE);
+    /// <summary>It works on its caster alone, and not on one who stands too firmly.</summary>
+    public static bool IsForMovableCaster(SkillGameData? row) => row is { FireRange: RangeCode.Self } && row.IsSkillType(SkillGameData.FLAG_TARGET_CAN_MOVE);
 
     private SkillRefusal FindAttackRefusal(SkillGameData row) =>
         owner.IsMagicNoAttack() || (row.IsSkillType(SkillGameData.FLAG_NORMALATTACK) && owner.isActionAttacked)

@@ -17,7 +17,7 @@ public static class HeroFacts
 
     /// <summary>A summoner skill that changes the shape of its user is nothing for who stands too firmly.</summary>
     public static bool CanUse(SingleHero? hero, int skill) =>
-        GameData.Instance.GetSkillData(skill) is not { FireRange: RangeCode.Self } row || !row.IsSkillType(SkillGameData.FLAG_TARGET_CAN_MOVE)
+        !SkillSlot.IsForMovableCaster(GameData.Instance.GetSkillData(skill))
         || UnitOf(SkinInUse(hero)) is not { } unit || !Array.Exists(unit.PSkill, StandsFirm);
 
     /// <summary>From now on, also in the lobby's row and after the next login.</summary>
