@@ -265,6 +265,13 @@ public sealed class BattleDisplayTests : IDisposable
         game.In(static () => Hero.CancelMove());
         game.Drag(At(home) + new Vector2(0, 50), At(next));
         Assert.Equal([home, next], game.In(static () => Hero._pathRecord));
+
+        // The figure stands there already, and yet the hero hasn't walked.
+        game.Click("UIBtnTurn");
+        game.Wait(1);
+        Assert.Equal((true, "Tap again to walk"), (game.In(static () => BattleGlobal.Instance.IsMyTurn), game.Text("lbBigTip")));
+        game.Click("UIBtnTurn");
+        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
     }
 
     /// <summary>A quick hand is seen in few places, and passes corners between two of them.</summary>

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
@@ -50,6 +51,59 @@ public sealed class PartnerTests
         });
         // It may throw whom the player could hardly hurt.
         Assert.InRange(taken, 0, others.Length * Battles / 2);
+    }
+
+    [Fact]
+    public void Partners_outlive_the_foes_first_turn()
+    {
+        const int heroes = 11, firstStage = 105, stages = 5, battles = 40, most = 20;
+        int[] levels = [0, 7];
+        var fallen = new ConcurrentBag<int>();
+        Parallel.For(0, heroes * levels.Length * battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
+        {
+            var (hero, level, round) = (i % heroes, levels[i / heroes % levels.Length], i / heroes / levels.Length);
+            int SkinAt(int step) => 10 * (1 + (hero + step) % heroes);
+            var step = 1 + round % 3;
+            var pairing = new Pairing(SkinAt(step), SkinAt(2 * step) + level, i + 1, firstStage + round % stages, IsPlayer: true, SkinAt(0) + level, SkinAt(3 * step) + level);
+            using var run = new BattleRun(pairing);
+            var partner = run.Scene.chessFactory.CharList.Find(static unit => unit.isHero() && unit.IsInTeam(1) && unit.isAIControl)!;
+            partner.onDieAfter += _ => fallen.Add(SkinAt(0) + level);
+            while (run.Scene.CurBattleState > PhaseState.SetCamera && BattleGlobal.Instance.CurSubTurnNumber <= 2)
+                run.Step();
+        });
+        Assert.Equal([], fallen.GroupBy(static skin => skin).Where(static skin => 100 * skin.Count() / battles > most)
+            .Select(static skin => $"skin {skin.Key}: fell in {skin.Count()} of {battles} battles"));
+    }
+
+    /// <summary>Each fall costs a tower, and a side has two.</summary>
+    [Fact]
+    public void In_matches_against_computers_the_partner_isnt_the_first_to_lose_them()
+    {
+        const int battles = 30, most = 25, turns = 8;
+        var matches = Matches();
+        var lost = new int[matches.Count];
+        Parallel.For(0, matches.Count * battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
+        {
+            var (stage, partner, first, second) = matches[i / battles];
+            var player = Enumerable.Range(1, 11).Select(static hero => 10 * hero).Where(skin => skin / 10 != partner / 10 && skin / 10 != first / 10 && skin / 10 != second / 10).ElementAt(i % 8);
+            using var run = new BattleRun(new Pairing(player, first, i + 1, stage, IsPlayer: true, partner, second));
+            var falls = 0;
+            run.Scene.chessFactory.CharList.Find(static unit => unit.isHero() && unit.IsInTeam(1) && unit.isAIControl)!.onDieAfter += _ => falls++;
+            while (run.Scene.CurBattleState > PhaseState.SetCamera && BattleGlobal.Instance.CurSubTurnNumber <= turns)
+                run.Step();
+            if (falls > 1)
+                Interlocked.Increment(ref lost[i / battles]);
+        });
+        Assert.Equal([], matches.Zip(lost).Where(static match => 100 * match.Second / battles > most).Select(static match => $"stage {match.First.Stage}: lost in {match.Second} of {battles} matches"));
+    }
+
+    private static List<(int Stage, int Partner, int First, int Second)> Matches()
+    {
+        const int first = 17_000, last = 19_000;
+        using var host = new Engine.Host();
+        using var scope = host.Enter();
+        RuleBook.Open();
+        return [.. StageDataPacket.Instance.DataList.Where(static row => row.id is > first and < last).Select(static row => (row.id, row.showboss[0], row.showboss[1], row.showboss[2]))];
     }
 
     private static (int Boss, List<int> Partners) WhoMeets(int stage)

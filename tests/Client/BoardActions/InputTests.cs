@@ -59,6 +59,22 @@ public sealed class InputTests : IDisposable
         Assert.Empty(hero._pathRecord);
     }
 
+    [Theory]
+    // The way to a friend ends before it, and the second tap falls where the first one did.
+    [InlineData("t2,4 t2,4", true)]
+    [InlineData("t2,4 t2,3", true)]
+    // By then another way is drawn.
+    [InlineData("t2,4 s2,2 d3,2 t2,4", false)]
+    [InlineData("t2,4 t3,2 t2,4", false)]
+    public void Two_taps_on_a_friend_walk_to_it(string input, bool isSent)
+    {
+        battle.Place(battle.Monster(), 2, 4);
+        hero.MarkMoveRangeDirty();
+        hero.UpdateGrid();
+        Enter(input);
+        Assert.Equal(isSent, NetBattleQueue.Instance.isSending);
+    }
+
     [Fact]
     public void A_path_that_no_longer_holds_is_dropped_at_the_next_repaint()
     {
@@ -104,6 +120,8 @@ public sealed class InputTests : IDisposable
     // A foe beside the path's end is tapped, and the walk is gone.
     [InlineData("t2,4 t3,4", "12/206 12/252")]
     [InlineData("t2,4 t5,7", "12/206")]
+    // In reach from where the hero stands, it is struck by one more tap.
+    [InlineData("t2,4 t2,1", "12/206 12/209")]
     [InlineData("t3,4", "12/252")]
     // Who has confirmed a walk knows how.
     [InlineData("t2,4 t2,4 t3,2", "12/206")]
@@ -112,6 +130,7 @@ public sealed class InputTests : IDisposable
         var spy = new Spy();
         BattleScreens.Instance = spy;
         battle.Place(battle.Monster(), 3, 4, 2);
+        battle.Place(battle.Monster(), 2, 1, 2);
         hero.MarkMoveRangeDirty();
         hero.UpdateGrid();
         Enter(input);
@@ -129,7 +148,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_struck_reads_why_a_foe_is_struck_no_more()
+    public void Who_has_struck_or_walked_reads_why_a_tap_does_nothing()
     {
         var spy = new Spy();
         BattleScreens.Instance = spy;
@@ -140,9 +159,13 @@ public sealed class InputTests : IDisposable
         Enter("t2,3 t5,7");
         battle.Place(battle.Monster(), 4, 4, 2);
         Enter("t4,4");
+        hero.isActionMoved = true;
+        hero.MarkMoveRangeDirty();
+        hero.UpdateGrid();
+        Enter("t3,2");
         BattleGlobal.Instance.SwitchToNextTeam();
-        Enter("t2,3");
-        Assert.Equal(["12/240"], spy.Told);
+        Enter("t2,3 t3,2");
+        Assert.Equal(["12/240", "12/267"], spy.Told);
     }
 
     [Theory]

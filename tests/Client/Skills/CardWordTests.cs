@@ -96,7 +96,7 @@ public class CardWordTests
             if (goesOn && field.Slot.skillID != skill && field.FindAims() is [var next, ..])
                 field.Cast(next);
             var turns = 0;
-            for (; turns < 40 && !(field.Slot.skillID == skill && field.Slot.FindRefusal() is SkillRefusal.None or SkillRefusal.NoNeed); turns++)
+            for (; turns < 40 && !(field.Slot.skillID == skill && field.Slot.FindRefusal() is SkillRefusal.None or SkillRefusal.NoNeed or SkillRefusal.NoWeapon); turns++)
                 field.PassTurn();
             Assert.Equal((goesOn, cooldown), (goesOn, turns));
         }
@@ -161,12 +161,16 @@ public class CardWordTests
     [MemberData(nameof(Skills))]
     public void The_log_tells_all_that_a_skill_took(int hero, int skill, int weapon)
     {
-        for (var aim = 0; ; aim++)
+        const int ward = 104;
+        for (var number = 0; ; number++)
         {
             using var field = new Field(hero, skill, weapon, Situation.Walled, 9999);
+            var (aim, isWarded) = (number / 2, number % 2 == 1);
             if (!field.Slot.CanUseSkill() || field.FindAims() is not { Count: > 0 } aims || aim >= aims.Count)
                 return;
             var foes = FirstSet.Board.CharList.FindAll(static unit => unit.IsInTeam(2));
+            if (isWarded)
+                foes.ForEach(static foe => foe.AddBuff(ward, foe));
             var life = foes.Sum(static foe => foe.hpBase);
             field.Cast(aims[aim]);
             var log = SceneBattle.Instance.recordManager;
@@ -807,18 +811,18 @@ public class CardWordTests
 
     /// <summary>And hears so before saving any mana for it.</summary>
     [Theory]
-    [InlineData(Corin, SkillRefusal.None)]
-    [InlineData(Hob, SkillRefusal.Planted)]
-    public void Whoever_is_planted_keeps_their_shape(int hero, SkillRefusal refusal)
+    [InlineData(Corin, 27, SkillRefusal.None)]
+    [InlineData(Hob, 27, SkillRefusal.Planted)]
+    [InlineData(Corin, 22, SkillRefusal.NoWeapon)]
+    public void Whoever_cant_use_a_skill_hears_why(int hero, int skill, SkillRefusal refusal)
     {
         using var set = new FirstSet();
-        const int antlers = 27;
-        FirstSet.Teach(hero, antlers);
+        FirstSet.Teach(hero, skill);
         var unit = set.Place(hero, "2,2", 1);
         unit.ForceUpdateCharAbility();
         if (refusal == SkillRefusal.None)
             unit.AddMana(unit.maxMana);
-        Assert.Equal(refusal, unit.GetOwnSkillState(antlers)!.FindRefusal());
+        Assert.Equal(refusal, unit.GetOwnSkillState(skill)!.FindRefusal());
     }
 
     [Fact]
@@ -950,6 +954,9 @@ public class CardWordTests
                 (unit.hpBase, foe.hpBase) = (60, 400);
                 if (!slot.actionData!.GetCastRange(unit.chessPosition, true).Any(aim => slot.actionData.GetCastTarget(unit.chessPosition, aim.position, false).Contains(foe)))
                     continue;
+                // In a battle's first turn nobody goes near.
+                BattleGlobal.Instance.OnEventNextSubTurn();
+                BattleGlobal.Instance.OnEventNextSubTurn();
                 // Nothing else is left to do, and no way to go.
                 unit.isActionMoved = true;
                 unit.AddAttackTime(-1);

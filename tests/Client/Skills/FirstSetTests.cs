@@ -14,7 +14,7 @@ public class FirstSetTests
 {
     private const int Bellward = 601, Corin = 602, Pim = 603, Wren = 604, Ansa = 605, Tevin = 606, Gorm = 607, Nix = 608;
     private const int Bettany = 621, Hob = 622, Saffi = 623;
-    private const int Wall = 1003, Pikeling = 1113, Bellwether = 2913, Tower = 2101, Brambles = 2131, HiddenTrap = 3002, Thorns = 140, InTheDen = 559, Bubble = 126, Pike = 7002;
+    private const int Wall = 1003, Pikeling = 1113, Bellwether = 2913, Tower = 2101, Brambles = 2131, Keg = 3001, Cordial = 2120, HiddenTrap = 3002, Thorns = 140, InTheDen = 559, Tumbling = 141, Bubble = 126, Pike = 7002;
 
     [Theory]
     // Hero, skill, cells aimed at, foes, who loses life, where all stand afterwards (the hero first).
@@ -119,6 +119,109 @@ public class FirstSetTests
         corin.OnDragEnd(new(2, 3));
         GameGlobal.Instance.UseFastMove = false;
         Assert.Equal(waits, corin._pathRecord.Count > 0);
+    }
+
+    [Theory]
+    // Gorm's belly gives a part of each strike back, and a keg bursts.
+    [InlineData(Wren, 0, Gorm, 20, true)]
+    [InlineData(Wren, 0, Gorm, 300, false)]
+    [InlineData(Corin, 0, Keg, 80, true)]
+    [InlineData(Corin, 0, Keg, 95, false)]
+    [InlineData(Tevin, 2031, Keg, 60, true)]
+    [InlineData(Tevin, 2031, Gorm, 1, false)]
+    public void Nobody_falls_by_an_own_blow_without_a_second_tap(int hero, int skill, int foe, int life, bool falls)
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var unit = set.Place(hero, "2,2", 1);
+        var other = set.Place(foe, "2,3", 2);
+        // What bounces back and what bursts is no strike.
+        unit.AddBuff(Tumbling, other);
+        unit.DoResetCharTurnAbility(true);
+        unit.ForceUpdateCharAbility();
+        unit.hpBase = life;
+        unit.isAIControl = true;
+        GameGlobal.Instance.UseFastSkill = true;
+        if (skill > 0)
+            unit.PreUseSkillByID(skill);
+        unit.UpdateSkillRange(true);
+        Tap();
+        Assert.Equal((falls, !falls), (spy.Told.Contains("12/265"), other.hpBase < other.maxHp));
+        Tap();
+        GameGlobal.Instance.UseFastSkill = false;
+        Assert.Equal(falls, unit.isDead);
+
+        void Tap()
+        {
+            unit.OnClick(new(2, 3));
+            set.Run();
+        }
+    }
+
+    [Fact]
+    public void A_run_past_a_keg_that_would_burst_says_so()
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var nix = set.Place(Nix, "2,1", 1);
+        set.Place(Ansa, "2,2", 2);
+        set.Place(Keg, "1,2", 2);
+        set.Cast(nix, 2411, "2,2");
+        nix.DoResetCharTurnAbility(true);
+        nix.SetMana(9);
+        nix.ForceUpdateCharAbility();
+        nix.hpBase = 40;
+        nix.PreUseSkillByIndex(1);
+        nix.ShowSkillRange(true, 1);
+        nix.OnDragStart(new(2, 1));
+        nix.OnDrag(new(1, 1));
+        nix.OnDragEnd(new(1, 1));
+        Assert.Equal("12/265", string.Join(" ", spy.Told));
+        set.Cast(nix, 611, "2,1 1,1");
+        Assert.True(nix.isDead);
+    }
+
+    [Fact]
+    public void Snapping_back_into_a_towers_light_is_warned_of()
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var pim = set.Place(Pim, "2,4", 1);
+        set.Place(Tower, "2,6", 2);
+        set.Cast(pim, 2231, "2,1");
+        pim.ForceUpdateCharAbility();
+        pim.hpBase = 100;
+        pim.PreUseSkillByID(2232);
+        Assert.Equal("12/255", string.Join(" ", spy.Told));
+        set.Cast(pim, 2232, "2,1");
+        Assert.True(pim.isDead);
+    }
+
+    /// <summary>Onto its old cell is what comes out when nobody weighs where it lands.</summary>
+    [Fact]
+    public void A_computers_Gorm_takes_whom_it_swallows_elsewhere()
+    {
+        var moved = 0;
+        for (var seed = 1; seed <= 10; seed++)
+        {
+            using var set = new FirstSet(seed);
+            var (gorm, foe) = (set.Place(Gorm, "2,3", 1), set.Place(Corin, "2,4", 2));
+            set.Place(Tower, "2,0", 1);
+            gorm.isActionMoved = true;
+            for (var slot = 1; slot < CharObject.SKILL_SLOTS; slot++)
+            {
+                if (gorm.GetOwnSkill(slot) is { skillID: > 0 and not 731 } other)
+                    other.cooldownTurns = 2;
+            }
+            gorm.isAIControl = true;
+            for (var i = 0; i < 8 && gorm.Think(); i++)
+                set.Run();
+            moved += foe.chessPosition == new MapVector(2, 4) ? 0 : 1;
+        }
+        Assert.True(moved >= 5, $"{moved} of 10");
     }
 
     [Theory]
@@ -263,6 +366,25 @@ public class FirstSetTests
     }
 
     [Theory]
+    // Right behind Gorm is near enough, and not allowed: the foe stays in his mouth. Farther away he gives it up.
+    [InlineData("2,1", "12/131", true)]
+    [InlineData("2,7", "12/238", false)]
+    public void Who_taps_where_a_swallowed_foe_cant_go_may_choose_again(string cell, string told, bool keepsAiming)
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var gorm = set.Place(Gorm, "2,2", 1);
+        set.Place(Corin, "2,3", 2);
+        gorm.PreUseSkillByID(731);
+        gorm.UpdateSkillRange(true);
+        gorm.OnClick(new(2, 3));
+        gorm.UpdateSkillRange(true);
+        gorm.OnClick(Cells.Parse(cell));
+        Assert.Equal((told, keepsAiming), (string.Join(' ', spy.Told), gorm.IsSkillActived()));
+    }
+
+    [Theory]
     [InlineData(Corin)]
     [InlineData(Bellwether)]
     public void No_warning_keeps_anybody_from_felling_who_takes_a_tower_or_the_battle_along(int foe)
@@ -302,6 +424,21 @@ public class FirstSetTests
         corin.ShowMoveRange(true);
         corin.SetPathToNode(Cells.Parse(end));
         Assert.Equal(way, string.Join(" ", corin._pathRecord.Select(static cell => $"{cell.x},{cell.y}")));
+    }
+
+    [Theory]
+    [InlineData("1,1")]
+    [InlineData("2,2")]
+    public void Of_equally_long_ways_a_hurt_hero_takes_the_one_that_heals(string cordial)
+    {
+        using var set = new FirstSet();
+        var corin = set.Place(Corin, "2,1", 1);
+        set.Place(Cordial, cordial, 2);
+        corin.DoResetCharTurnAbility(true);
+        corin.hpBase -= 200;
+        corin.ShowMoveRange(true);
+        corin.SetPathToNode(new(1, 2));
+        Assert.Equal((3, Cells.Parse(cordial)), (corin._pathRecord.Count, corin._pathRecord[1]));
     }
 
     [Fact]
@@ -396,10 +533,13 @@ public class FirstSetTests
     public void The_spring_snaps_back_to_where_it_is_hooked()
     {
         using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
         var pim = set.Place(Pim, "2,2", 1);
         set.Cast(pim, 2231, "2,5");
         pim.ForceUpdateCharAbility();
         set.Cast(pim, 2232, "2,5");
+        Assert.DoesNotContain("Miss!!", spy.Texts);
         Assert.Equal("2,2", CastField.At(pim));
         pim.ForceUpdateCharAbility();
         Assert.NotNull(pim.GetOwnSkillState(2231));
@@ -466,10 +606,11 @@ public class FirstSetTests
     }
 
     [Theory]
-    // Swallowed; then let go, or kept to the end of the turn.
-    [InlineData("734:2,3 733:2,5")]
-    [InlineData("734:2,3")]
-    public void Nobody_stays_out_of_sight(string casts)
+    // Swallowed; then let go, thrown, or kept to the end of the turn.
+    [InlineData("734:2,3 733:2,5", 1)]
+    [InlineData("734:2,3 735:2,3/2,5", 1)]
+    [InlineData("734:2,3", 0)]
+    public void Nobody_stays_out_of_sight(string casts, float size)
     {
         using var set = new FirstSet();
         var sizes = new Sizes();
@@ -479,9 +620,10 @@ public class FirstSetTests
         gorm.ForceUpdateCharAbility();
         foreach (var cast in casts.Split(' '))
         {
-            set.Cast(gorm, int.Parse(cast[..3]), cast[4..]);
+            set.Cast(gorm, int.Parse(cast[..3]), cast[4..].Split('/'));
             gorm.ForceUpdateCharAbility();
         }
+        Assert.Equal(size, sizes.Of[foe]);
         SceneBattle.Instance.OnTeamEndTurn(1);
         Assert.Equal(1, sizes.Of[foe]);
     }

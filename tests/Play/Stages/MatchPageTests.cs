@@ -36,6 +36,8 @@ public sealed class MatchPageTests : IDisposable
         var stage = game.In(static () => GameGlobal.Instance.StageID);
         party.Fight();
         party.UntilPage(LobbyType.Home);
+        party.Click("btnHeroPvp");
+        Assert.True(game.In(static () => ManagerMatch.Instance.isAIMode), "Who taps twice to play on looks for people.");
         var name = game.In(static () => Assert.Single(ManagerReplay.Instance.PersonalReplay).ReplayID);
         Assert.Equal(stage, game.OnServer((realm, _) => ReplayBlob.Unpack(realm.Desk<ReplayDesk>().Find(name)!.Bytes)!.StageID));
     }

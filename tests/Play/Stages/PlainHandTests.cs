@@ -9,8 +9,10 @@ namespace Runemarch.Tests.Play;
 /// <summary>Who strikes and casts at whoever is in reach, and otherwise walks to where a skill hits from outside the foe's towers.</summary>
 public sealed class PlainHandTests
 {
-    private const int Rounds = 4;
-    private const double Most = 0.8;
+    private const int Rounds = 6;
+
+    /// <summary>Eight of ten is much; chance alone adds a twentieth.</summary>
+    private const double Most = 0.85;
     private const int Cordial = 102, HearthCall = 16, Hurts = 1;
     private static readonly int[] skins = [10, 20, 30, 40, 50, 60, 70, 80, 90, 100, 110];
     private static readonly int[] weapons = [5013, 7002, 101, 215, 105, 216, 201, 206], staffs = [7025, 204, 101, 106, 212, 104, 103, 206];

@@ -12,6 +12,7 @@ public sealed partial class AITable
 
     private readonly List<MapVector> aimed = [];
     private readonly List<CharObject> hit = [];
+    private readonly List<CharObject> carried = [];
 
     /// <summary>A cell that was weighed and turned down; its node serves the next one.</summary>
     private AINode? candidate;
@@ -29,6 +30,9 @@ public sealed partial class AITable
         for (var i = 0; i < cells.Length; i++)
         {
             var cell = cells[i];
+            // Nobody is swallowed to stand where it stood before.
+            if (cells.Length > 1 && carried.Count > 0 && carried[0].IsOnPosition(cell))
+                continue;
             FindHits(skill, pos, cell);
             var isIdle = idleOnesAreAlike && hit.Count == 0;
             if (isIdle && hasIdleCell)
@@ -63,6 +67,12 @@ public sealed partial class AITable
     private void FindHits(Skill skill, MapVector pos, MapVector cell)
     {
         skill.Reach.FindHits(pos, cell, hit);
+        // Whom the step before has taken along lands there.
+        foreach (var unit in carried)
+        {
+            if (!hit.Contains(unit))
+                hit.Add(unit);
+        }
         for (var i = hit.Count - 1; i >= 0; i--)
         {
             if (hit[i].IsInvisible(actor, false))
@@ -84,11 +94,13 @@ public sealed partial class AITable
     {
         actor._simulateSkillPosList.Clear();
         actor._simulateSkillPosList.Add([cell]);
+        carried.AddRange(hit);
         flag |= NodeaiGameData.FLAG_ATK_MULTI_STEP;
         var step = node.AddSubNode(turn, Family, slot, 0, flag, 1, 1);
         var follow = node.AddRelayNode(1, 0, 0, 0);
         follow.isHighest = true;
         AddSkillList(follow, GetSkill(next, slot), next.IsSkillType(SkillGameData.FLAG_AFTERMOVE) ? cell : pos, slot, flag);
+        carried.Clear();
         return step;
     }
 
@@ -107,7 +119,7 @@ public sealed partial class AITable
         AddNearestObject(node, AIAttack.SPADis, TARGET_TYPE.SPA, slot, cell, flag);
         foreach (var unit in hit)
         {
-            AddHurtList(node, skill, unit, slot, flag, pos);
+            AddHurtList(node, skill, unit, slot, flag, pos, carried.Contains(unit) ? cell : unit.chessPosition);
             AddSpecialCases(node, Family + (int)AIAttack.SPC, unit, unit.chessPosition, flag);
         }
         if (IsTrapped(pos))
@@ -125,9 +137,8 @@ public sealed partial class AITable
     }
 
     /// <summary>What the skill, the unit's own threat and its side's threat would do to one unit that it hits.</summary>
-    private void AddHurtList(AINode node, Skill skill, CharObject target, int slot, int flag, MapVector from)
+    private void AddHurtList(AINode node, Skill skill, CharObject target, int slot, int flag, MapVector from, MapVector cell)
     {
-        var cell = target.chessPosition;
         if (!cell.isValid)
             return;
         var hp = target.hpBase;

@@ -175,7 +175,8 @@ public sealed partial class SceneBattle
             return;
         }
         action.SetPos(cells[0]);
-        if (!action.IsCastPosition(cells[0]) && (row.Target & TARGET_TYPE.SPACE) == 0)
+        // Whoever casts on itself can't miss, even when the order alone has moved it already.
+        if (row.FireRange != RangeCode.Self && !action.IsCastPosition(cells[0]) && (row.Target & TARGET_TYPE.SPACE) == 0)
             BattleScreens.Instance.AddText(caster.chessPosition, caster.volume, "Miss!!", BattleColors.Cyan, UITextType.Skill);
     }
 

@@ -12,6 +12,8 @@ public enum SkillRefusal
     WrongTurn,
     /// <summary>It would change nothing.</summary>
     NoNeed,
+    /// <summary>It works on a weapon that its hero doesn't wear.</summary>
+    NoWeapon,
     /// <summary>It would change a hero who stands too firmly for it, in every battle.</summary>
     Planted,
     /// <summary>As many as there may be of what it brings are there already.</summary>

@@ -12,6 +12,8 @@ namespace Runemarch.Client.Battle.Skills;
 /// </summary>
 public sealed class SkillSlot
 {
+    private const int REFORGES = 21;
+
     /// <summary>0 basic attack, 1 to 3 hero skills, 4 and 5 summoner skills, -1 any other slot.</summary>
     public int indexInChar = -1;
     public PtInt32 usedTimes = 0;
@@ -92,7 +94,7 @@ public sealed class SkillSlot
         if (skillData is null)
             return SkillRefusal.Other;
         if (owner.Mana < skillData.NeedMp)
-            return IsNeeded(skillData) ? SkillRefusal.Mana : SkillRefusal.NoNeed;
+            return IsNeeded(skillData) ? SkillRefusal.Mana : FindIdleness(skillData);
         if (indexInChar < 0)
             return SkillRefusal.None;
         if (owner.isDead || owner.isSoul)
@@ -180,11 +182,13 @@ public sealed class SkillSlot
             return SkillRefusal.WrongTurn;
         if (actionData?.IsFull == true)
             return SkillRefusal.Full;
-        return IsNeeded(row) ? SkillRefusal.None : SkillRefusal.NoNeed;
+        return IsNeeded(row) ? SkillRefusal.None : FindIdleness(row);
     }
 
     /// <summary>What works on its caster alone must find something to do there.</summary>
     private bool IsNeeded(SkillGameData row) => row.FireRange != RangeCode.Self || actionData?.IsAffectTarget(owner) != false;
+
+    private static SkillRefusal FindIdleness(SkillGameData row) => row.DamageLogic == REFORGES ? SkillRefusal.NoWeapon : SkillRefusal.NoNeed;
 
     private SkillAction? CreatePrototype(SkillGameData row)
     {

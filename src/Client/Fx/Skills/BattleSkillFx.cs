@@ -55,7 +55,14 @@ public sealed class BattleSkillFx : Component, ISkillFx
     {
         // A tween of the root itself would end with the unit's next step.
         if (unit.GetRoot().OrNull() is { } root)
-            Host.Current.Tweens.Value(unit, () => root.LocalScale, size => root.LocalScale = size, new Vector3(scale), seconds);
+        {
+            Host.Current.Tweens.Value(unit, () => root.LocalScale, Resize, new Vector3(scale), seconds);
+            void Resize(Vector3 size)
+            {
+                root.LocalScale = size;
+                unit.MarkHpDirty();
+            }
+        }
     }
 
     public void HoldInHand(CharObject holder, List<CharObject> units)

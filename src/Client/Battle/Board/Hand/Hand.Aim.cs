@@ -54,6 +54,8 @@ internal sealed partial class Hand
         ClearSkillUseRange();
         ClearSkillFireRange();
         CancelMove();
+        // Who takes a skill instead isn't spoken of any more.
+        _fatalStrike = (MapVector.error, 0);
         activeSkillIndex = skillIdx;
         switch (slot.skillData!.UseRange)
         {
@@ -65,6 +67,7 @@ internal sealed partial class Hand
                 break;
             case 0 or -3:
                 PreUseSkill2(activeChessPos);
+                WarnOfCast(slot, activeChessPos);
                 break;
         }
         _skillRangeDirty = true;

@@ -19,16 +19,11 @@ internal sealed partial class Hand
     private const int OUT_OF_REACH_TEXT = 238;
     private const int DISARMED_TEXT = 250;
     private const int STRUCK_TEXT = 240;
+    private const int WALKED_TEXT = 267;
     private const int PUT_AWAY_TEXT = 246;
     private const int WALK_INSTEAD_TEXT = 251;
     private const int WALK_TWICE_TEXT = 252;
-    private const int FATAL_WAY_TEXT = 255;
-    private const int FATAL_TAUNT_TEXT = 260;
-    private const int NOBODY_TEXT = 261;
     private const int UNHURT_TEXT = 262;
-    private const int HURTS = 1;
-    private const int TAUNTS = 6;
-    private const int MOVES_CASTER = 15;
     private const float HINT_SECONDS = 3;
     private const float TURN_SECONDS = 90;
     private const float DRAG_TIME = 0.3f;
@@ -150,8 +145,8 @@ internal sealed partial class Hand
             return;
         }
         _pathRecord.Clear();
-        // Of equally long ways, the one on which towers and thorns take the least.
-        _pathRecord.AddRange(FindHurtOnWay(way) > 0 ? MapPath.AllShortest(mapMoveRange, mapMoveRange[end]).Prepend(way).MinBy(other => FindHurtOnWay(other))! : way);
+        // Of equally long ways, the one on which towers and thorns take the least, and what lies there heals most.
+        _pathRecord.AddRange(MapPath.AllShortest(mapMoveRange, mapMoveRange[end]).Prepend(way).MinBy(other => FindHurtOnWay(other) - FindHealOnWay(other))!);
         Map.Instance.SetPathGrid(_pathRecord);
     }
 
@@ -195,97 +190,6 @@ internal sealed partial class Hand
             unit.chessFactory.SetWalkText(unit);
         unit.SetVisualPos(pos, time);
         _attackRangeDirty = true;
-    }
-
-    // The warning goes when a safe way is drawn, or the hero gains life.
-    private bool WarnOfFall(List<MapVector> way, bool isCast = false)
-    {
-        if (!IsDeadly(way, isCast))
-            return false;
-        ShowHint(FATAL_WAY_TEXT, TURN_SECONDS, () => IsDeadly(way, isCast));
-        return true;
-    }
-
-    /// <summary>What to say of a cast that would fell the unit in its own turn; 0 for none.</summary>
-    private int FindFatalText(SkillSlot slot, MapVector pos) => slot switch
-    {
-        { skillData: { } row } when FindLanding(row, pos) is { } end && IsDeadly([unit.chessPosition, end], isCast: true) => FATAL_WAY_TEXT,
-        { skillData.DamageLogic: TAUNTS, actionData: { } taunt } when InvitesDeath(taunt.GetCastTarget(unit.chessPosition, pos, false)) => FATAL_TAUNT_TEXT,
-        { actionData: SequenceSkill cuts } when StepsToDeath(cuts.FindSteps(pos)) => FATAL_WAY_TEXT,
-        _ => 0,
-    };
-
-    // A fallen hero takes a tower along, perhaps the one that would shoot, and a boss the whole battle.
-    private bool StepsToDeath(List<MapVector> steps) =>
-        steps.Count > 0 && steps.TrueForAll(end => IsDeadly([unit.chessPosition, end], isCast: true) && FindVisibleUnit(end) is { } fallen && !fallen.isHero() && !fallen.IsStatusBoss());
-
-    // Who leaps or lays something down needs nobody there.
-    private bool HitsNobody(SkillSlot slot, MapVector pos) =>
-        slot is { skillData: { DamageLogic: HURTS } row, actionData: { } cast }
-        && !row.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && !IsDisplacing(slot)
-        && (row.Target & TARGET_TYPE.SPACE) != 0 && (row.Target & TARGET_TYPE.HERO) != 0
-        && !cast.GetCastTarget(unit.chessPosition, pos, false).Concat(FindStruckAround(row, pos)).Any(other => !other.IsInvisible(unit, false));
-
-    private void WarnOfNobody(MapVector pos)
-    {
-        _emptyCell = pos;
-        ShowHint(NOBODY_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Contains(pos));
-    }
-
-    /// <summary>Whom the first step was to grab is there no longer.</summary>
-    private bool HasLostPrey() =>
-        _activeSkillPosList.Count > 0 && AimedSlot is { skillData: { } row, actionData: { } grab } && row.IsSkillType(SkillGameData.FLAG_MULTISTEPS_NEW)
-        && (row.Target & TARGET_TYPE.SPACE) == 0 && !grab.GetCastTarget(unit.chessPosition, _activeSkillPosList[0][0], false).Exists(other => !other.IsInvisible(unit, false));
-
-    /// <summary>Whom it hits that bursts where the cast ends. What follows the blow itself finds nobody else.</summary>
-    private IEnumerable<CharObject> FindStruckAround(SkillGameData row, MapVector pos) =>
-        row.ShiftSkill.Select(unit.GetSkillState).Where(static next => next?.skillData is { DamageLogic: HURTS, FireRange: > 0 })
-            .SelectMany(next => next!.actionData!.GetCastTarget(pos, pos, false));
-
-    private MapVector? FindLanding(SkillGameData row, MapVector pos)
-    {
-        if (!row.IsSkillType(SkillGameData.FLAG_NEED_MOVE))
-            return null;
-        // Who changes places with somebody, or slips past, names that unit.
-        if (row.DamageLogic == MOVES_CASTER)
-            return new DamageLogic0015(unit).GetMovedPos((DamageLogic0015.eMoveType)row.SkillParam1, unit.chessPosition, pos, row.SkillParam2);
-        return (row.Target & TARGET_TYPE.SPACE) != 0 ? pos : null;
-    }
-
-    private bool InvitesDeath(List<CharObject> taunted)
-    {
-        var blows = taunted
-            .Where(foe => !foe.IsInvisible(unit, false) && foe.attackAction is { } blow && blow.IsCastTarget(unit, false) && blow.IsInCastRange(unit.chessPosition))
-            .SelectMany(foe => foe.attackAction!.FindHits(unit));
-        return unit.CalLostLife([.. blows], AttackType.Attack) >= unit.hpBase;
-    }
-
-    private bool IsDeadly(List<MapVector> way, bool isCast = false) => unit.CalLostLife([FindHurtOnWay(way, isCast)], AttackType.Attack) >= unit.hpBase;
-
-    // A shield is worth something, too: what it would take counts.
-    private int FindHurtOnWay(List<MapVector> way, bool isCast = false)
-    {
-        var hurt = 0;
-        foreach (var other in unit.chessFactory.CharList)
-        {
-            if (other.isDead || other.IsInTeam(unit.ownTeamID))
-                continue;
-            if (other.isTrap() && !other.IsInvisible(unit, false))
-            {
-                var steps = way.Skip(1).Count(other.IsOnPosition);
-                if (steps > 0)
-                    hurt += steps * other.GetAllBuff().Sum(thorn => other.GetSkillState(GameData.Instance.GetBuffData(thorn.buffID)!.TriggerSkill)?.actionData?.FindHits(unit).Sum() ?? 0);
-            }
-            // Towers shoot at each step within their reach, as long as they can.
-            else if (other is ReactionTower { attackAction: { } shot } && other.CanActionAttack(false))
-            {
-                var reach = shot.GetAttackRange(other.chessPosition);
-                // Who was hidden is seen after the first step, or at once by a cast.
-                var steps = way.Skip(!isCast && unit.IsInvisible(other, false) ? 2 : 1).Count(cell => reach.Exists(node => node.position == cell));
-                hurt += Math.Min(steps, other.GetAttackTime()) * shot.FindHits(unit).Sum();
-            }
-        }
-        return hurt;
     }
 
     private MapNode? FindReachable(MapVector pos)
@@ -358,14 +262,15 @@ internal sealed partial class Hand
             _emptyCell = MapVector.error;
             PreUseSkill2(pos);
             // Towers shoot whoever leaps before it strikes, and whoever is taunted strikes at once.
-            if (checkSkill.Contains(pos) && FindFatalText(step, pos) is > 0 and var warning)
-                ShowHint(warning, TURN_SECONDS, () => IsAiming && checkSkill.Contains(pos));
-            else if (checkSkill.Contains(pos) && HitsNobody(step, pos))
-                WarnOfNobody(pos);
-            else if (!_hasCastByTap && !IsDisplacing(step) && checkSkill.Contains(pos))
-                ShowHint(CAST_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Count > 0);
+            if (checkSkill.Contains(pos) && !WarnOfCast(step, pos))
+            {
+                if (HitsNobody(step, pos))
+                    WarnOfNobody(pos);
+                else if (!_hasCastByTap && !IsDisplacing(step))
+                    ShowHint(CAST_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Count > 0);
+            }
         }
-        else if (mapSkillUseRange.Contains(pos))
+        else if (mapSkillUseRange.Contains(pos) || IsLeftOut(pos))
         {
             // A skill that fits nobody now is only in the way of a strike.
             if (mapSkillRange.Count == 0 && CanStrike(pos))
@@ -389,28 +294,40 @@ internal sealed partial class Hand
     private void TapWhilePlanning(MapVector pos, bool isUnitThere)
     {
         var hasPath = _pathRecord.Count > 0;
-        if (hasPath && pos == _pathRecord[^1])
+        var isLastStrikeMeant = _fatalStrike == (pos, BattleGlobal.Instance.CurSubTurnNumber);
+        _fatalStrike = (MapVector.error, 0);
+        if (hasPath && (pos == _pathRecord[^1] || ((pos, _pathRecord[^1]) == _tapped && !CheckMoveEnd([pos]))))
         {
             ConfirmByTap(pos);
             return;
         }
-        if (!hasPath && unit.CanActionAttack(false) && TapAttacks(pos))
+        if (!hasPath && unit.CanActionAttack(false) && (!isLastStrikeMeant && CanStrike(pos) && WarnOfStrike(pos) || TapAttacks(pos)))
             return;
 
+        var planned = dragPos;
         SetPathToNode(pos);
         OnDragEnd(pos);
         if (_pathRecord.Count > 0)
+        {
+            _tapped = (pos, _pathRecord[^1]);
             return;
+        }
         // Foes in reach of the path's end are marked, and yet a tap on one drops the path.
         if (hasPath && unit.CanActionAttack(false) && unit.chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable))
         {
-            TellToWalk();
+            // Whoever is sent away from a foe first, out of its reach, has lost the strike.
+            if (CanStrike(pos) && unit.attackAction!.GetCastRange(planned, false).TrueForAll(node => node.position != pos))
+                ShowHint(STRIKE_TEXT);
+            else
+                TellToWalk();
         }
         else if (!hasPath && !isUnitThere)
         {
             PlayTapEffect();
             if (unit.moveSpeed > 0 && unit.IsMagicNoMove() && BattleGlobal.Instance.IsMyControl)
                 ShowHint(HELD_TEXT, unit.GetHoldName());
+            else if (unit.isActionMoved && BattleGlobal.Instance.IsMyControl)
+                ShowHint(WALKED_TEXT);
         }
         else if (!hasPath && unit.IsMagicNoAttack() && BattleGlobal.Instance.IsMyControl && unit.chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable))
         {
@@ -421,6 +338,10 @@ internal sealed partial class Hand
             ShowHint(STRUCK_TEXT);
         }
     }
+
+    /// <summary>Near enough for where the chosen foe is to go, and not allowed all the same.</summary>
+    private bool IsLeftOut(MapVector pos) =>
+        _activeSkillPosList.Count > 0 && activeSkillState?.skillData is { } row && MapVector.MoveDistance(activeChessPos, pos) <= row.Distance;
 
     private bool CanStrike(MapVector pos) => unit.CanActionAttack(false) && unit.attackAction?.IsInCastRange(pos) == true;
 
@@ -570,7 +491,8 @@ internal sealed partial class Hand
             return;
         }
         _skillFireRangeDirty = true;
-        WarnOfFall(checkSkill, isCast: true);
+        if (!WarnOfFall(checkSkill, isCast: true) && activeSkillState is { skillData: { } row, actionData: { } claws } && checkSkill.Exists(cell => FellsItself(row, claws, cell, cell)))
+            ShowHint(FATAL_BLOW_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Count > 0);
     }
 
     private static bool CutPathAfter(List<MapVector> list, MapVector pos)

@@ -31,12 +31,18 @@ internal sealed partial class Hand(CharObject unit)
     private bool _skillRangeDirty;
     private bool _skillFireRangeDirty;
 
+    /// <summary>The cell that was tapped to draw a way, and where that way ends: on a friend it stops before.</summary>
+    private (MapVector Cell, MapVector End) _tapped = (MapVector.error, MapVector.error);
+
     // Who has confirmed one by a second tap needn't be told again.
     private bool _hasWalkedByTap;
     private bool _hasCastByTap;
 
     /// <summary>Whoever chose this cell knows that nobody is there.</summary>
     private MapVector _emptyCell = MapVector.error;
+
+    /// <summary>Whoever was told that this strike is the last one may still strike, in the same turn.</summary>
+    private (MapVector Cell, int Turn) _fatalStrike = (MapVector.error, 0);
 
     public bool IsAiming => activeSkillIndex >= 0;
 }

@@ -43,12 +43,14 @@ public partial class CharObject
     }
 
     /// <summary>What gets through to this unit's life of hits that come one after another.</summary>
-    public int CalLostLife(int[] hits, AttackType type)
+    public int CalLostLife(int[] hits, AttackType type) => type == AttackType.Attack ? CalLostLife(hits, []) : CalLostLife([], hits);
+
+    /// <summary>The same of strikes, and of what is none: a ward takes only the latter.</summary>
+    public int CalLostLife(int[] strikes, int[] others)
     {
-        if (IsImmune(type))
-            return 0;
-        var wards = type == AttackType.Attack ? 0 : _buffs.Sum(static buff => buff is { isBuffDie: false, buffData.IsBlockSkillDamage: true } ? buff.stack : 0);
-        return Math.Max(0, hits.Skip(wards).Sum() - shield);
+        var wards = _buffs.Sum(static buff => buff is { isBuffDie: false, buffData.IsBlockSkillDamage: true } ? buff.stack : 0);
+        var lost = (IsImmune(AttackType.Attack) ? 0 : strikes.Sum()) + (IsImmune(AttackType.Skill) ? 0 : others.Skip(wards).Sum());
+        return Math.Max(0, lost - shield);
     }
 
     /// <summary>Takes a hit, with all that follows from it. The damage before shields.</summary>
@@ -66,6 +68,7 @@ public partial class CharObject
         var damage = new Damage(packet.attackType, val, packet.skillID);
         TakeByPassiveShield(damage);
         OnBeforeDamage(damage);
+        packet.isHeldOff = damage.damageVal <= 0;
         if (val > 0 && damage.damageVal >= 0)
             RevealAndShow(packet, val, damage.damageVal);
         damage.damageVal = Math.Min(damage.damageVal, _hp);
@@ -98,21 +101,23 @@ public partial class CharObject
         return healPoint;
     }
 
+    /// <summary>The share of a basic attack that comes back at whoever strikes.</summary>
+    public int FindAnswer(DamageGroup packet) => (int)MathF.Floor((float)unchecked(_attackReflect * packet.GetBaseTotalDamage()) * 0.01f + 0.5f);
+
     /// <summary>Strikes back with a share of a basic attack.</summary>
     public void CounterAttack(DamageGroup packet, CharObject attacker)
     {
         if (_attackReflect < 1 || isDead)
             return;
-        var share = (float)unchecked(_attackReflect * packet.GetBaseTotalDamage()) * 0.01f;
         var answer = new DamageGroup(this) { isCounterAttack = true };
-        answer.AddInfo((int)MathF.Floor(share + 0.5f), DamageType.Real);
+        answer.AddInfo(FindAnswer(packet), DamageType.Real);
         var damage = DealDamage(attacker, answer);
 
         if (SceneBattle.Instance.recordManager.GetNewRecord(this) is not { } record)
             return;
         record.hType = HistoryHType.Counter;
         record.param = damage;
-        record.AddEvent(attacker, HistoryCType.Damage, damage);
+        record.AddHit(attacker, answer, damage);
     }
 
     public void DamageRecord(CharObject attacker, Damage damage)

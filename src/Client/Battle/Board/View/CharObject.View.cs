@@ -184,7 +184,8 @@ public partial class CharObject
     {
         if (_hpBar is null)
             return;
-        var isSeen = !IsStatusHideHp() && !IsHiddenFromPlayer && !isDead;
+        // Whoever was swallowed is still somewhere, too small to be seen.
+        var isSeen = !IsStatusHideHp() && !IsHiddenFromPlayer && !isDead && root?.LocalScale.X > 0.1f;
         _hpBar.SetActive(isSeen);
         if (!isSeen)
             return;

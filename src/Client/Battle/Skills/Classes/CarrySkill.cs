@@ -31,6 +31,8 @@ public abstract class CarrySkill(CharObject actor) : SkillAction(actor)
             var move = MoveActionBase.GetMoveAction(type, unit);
             move.SetAnimType(4);
             Send(unit, move, _targetPos, seconds);
+            // Out of the hand or out of the mouth: whoever lands is seen again.
+            SkillEffects.Current.Scale(unit, 1f, 1.5f * seconds);
             if (IsAffectTarget(unit) && !_affectObj.Contains(unit))
                 _affectObj.Add(unit);
         }
@@ -40,11 +42,7 @@ public abstract class CarrySkill(CharObject actor) : SkillAction(actor)
     protected IEnumerator Release()
     {
         if (Carried is { } units)
-        {
             LetGo(units, MoveType.Dash, _skillData.HitTime);
-            foreach (var unit in units)
-                SkillEffects.Current.Scale(unit, 1f, 1.5f * _skillData.HitTime);
-        }
         yield return new WaitForBattleTime(MathF.Max(_skillData.HitTime, 0.01f));
     }
 

@@ -229,10 +229,10 @@ public sealed partial class PanelBattle
         banner.MoveLocalTo(0, outside, 0.5f).SetDelay(1.2f).OnComplete(() => banner.Active = false);
     }
 
-    /// <summary>Of the unit that came last; empty when there is none, or nothing to say about it.</summary>
+    /// <summary>Of the unit that came last, bodies after all others; empty when there is none, or nothing to say about it.</summary>
     private static string TipAt(MapVector cell)
     {
-        var units = Battle.chessFactory.CharList;
+        var units = Battle.chessFactory.CharList.OrderBy(static unit => !unit.isCharType(TARGET_TYPE.DEADBODY)).ToList();
         var myTeam = BattleGlobal.Instance.MyPlayerTeamID;
         for (var i = units.Count - 1; i >= 0; i--)
         {

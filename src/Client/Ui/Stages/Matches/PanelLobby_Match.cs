@@ -38,6 +38,9 @@ public sealed partial class PanelLobby_Match : LobbyPage
     /// <summary>Whoever comes back from a match finds the level as it was.</summary>
     private static readonly WorldValue<int> computerLevel = new();
 
+    /// <summary>Who has played against computers doesn't find a ranked match under the button with which to play on.</summary>
+    private static readonly WorldValue<bool> hasChosenComputers = new();
+
     private static readonly Vector3 teamMatePlace = new(20, 72, 0);
     private static readonly WorldValue<PYXTimeCost> _matchTimer = new(static () => new PYXTimeCost());
 
@@ -162,7 +165,8 @@ public sealed partial class PanelLobby_Match : LobbyPage
 
     /// <summary>What the page offers when the player comes from something that isn't a match. Nothing that is still locked: the menu wouldn't lead back to it.</summary>
     private static int UsualFightType() =>
-        Match.FightType == FIGHT_NONE ? IsOpen(FunctionStateManager.FUNCTION_TYPE_LEGEND_4) ? FIGHT_RANK_2V2 : FIGHT_FREE_1V1
+        Match.FightType == FIGHT_NONE && hasChosenComputers.Value ? FIGHT_2V2_AI
+        : Match.FightType == FIGHT_NONE ? IsOpen(FunctionStateManager.FUNCTION_TYPE_LEGEND_4) ? FIGHT_RANK_2V2 : FIGHT_FREE_1V1
         : Match.isAIMode ? FIGHT_2V2_AI
         : IsOpen(FunctionStateManager.FUNCTION_TYPE_LEGEND_2) ? FIGHT_RANK_1V1
         : FIGHT_FREE_1V1;
@@ -273,7 +277,11 @@ public sealed partial class PanelLobby_Match : LobbyPage
         Search();
     }
 
-    private void Search() => _ = CoroutineWorker + SubSceneHome.coRequestPVPMatch(Carousel.GetCurHeroID(), Carousel.GetCurSkinIndex(), Match.FightType);
+    private void Search()
+    {
+        hasChosenComputers.Value = false;
+        _ = CoroutineWorker + SubSceneHome.coRequestPVPMatch(Carousel.GetCurHeroID(), Carousel.GetCurSkinIndex(), Match.FightType);
+    }
 
     private void AutoStartUpdate()
     {
@@ -283,7 +291,11 @@ public sealed partial class PanelLobby_Match : LobbyPage
         (Wish.AutoNextFight, Wish.AutoNextSkin) = (FIGHT_NONE, 0);
     }
 
-    private IEnumerator On1v1AIStart(SceneObject btn) => coStartStage(computerStages.ElementAtOrDefault(computerLevel.Value), FIGHT_2V2_AI);
+    private IEnumerator On1v1AIStart(SceneObject btn)
+    {
+        hasChosenComputers.Value = true;
+        return coStartStage(computerStages.ElementAtOrDefault(computerLevel.Value), FIGHT_2V2_AI);
+    }
 
     private static void OnPvpReward(SceneObject btn) => PanelManager.Instance.SetPanelActive(PanelPvpReward.PanelName, true);
 
