@@ -65,11 +65,8 @@ public sealed class PartnerTests
             int SkinAt(int step) => 10 * (1 + (hero + step) % heroes);
             var step = 1 + round % 3;
             var pairing = new Pairing(SkinAt(step), SkinAt(2 * step) + level, i + 1, firstStage + round % stages, IsPlayer: true, SkinAt(0) + level, SkinAt(3 * step) + level);
-            using var run = new BattleRun(pairing);
-            var partner = run.Scene.chessFactory.CharList.Find(static unit => unit.isHero() && unit.IsInTeam(1) && unit.isAIControl)!;
-            partner.onDieAfter += _ => fallen.Add(SkinAt(0) + level);
-            while (run.Scene.CurBattleState > PhaseState.SetCamera && BattleGlobal.Instance.CurSubTurnNumber <= 2)
-                run.Step();
+            if (CountFalls(pairing, 2) > 0)
+                fallen.Add(SkinAt(0) + level);
         });
         Assert.Equal([], fallen.GroupBy(static skin => skin).Where(static skin => 100 * skin.Count() / battles > most)
             .Select(static skin => $"skin {skin.Key}: fell in {skin.Count()} of {battles} battles"));
@@ -86,15 +83,21 @@ public sealed class PartnerTests
         {
             var (stage, partner, first, second) = matches[i / battles];
             var player = Enumerable.Range(1, 11).Select(static hero => 10 * hero).Where(skin => skin / 10 != partner / 10 && skin / 10 != first / 10 && skin / 10 != second / 10).ElementAt(i % 8);
-            using var run = new BattleRun(new Pairing(player, first, i + 1, stage, IsPlayer: true, partner, second));
-            var falls = 0;
-            run.Scene.chessFactory.CharList.Find(static unit => unit.isHero() && unit.IsInTeam(1) && unit.isAIControl)!.onDieAfter += _ => falls++;
-            while (run.Scene.CurBattleState > PhaseState.SetCamera && BattleGlobal.Instance.CurSubTurnNumber <= turns)
-                run.Step();
-            if (falls > 1)
+            if (CountFalls(new Pairing(player, first, i + 1, stage, IsPlayer: true, partner, second), turns) > 1)
                 Interlocked.Increment(ref lost[i / battles]);
         });
         Assert.Equal([], matches.Zip(lost).Where(static match => 100 * match.Second / battles > most).Select(static match => $"stage {match.First.Stage}: lost in {match.Second} of {battles} matches"));
+    }
+
+    /// <summary>How often the partner has fallen after so many turns of either side.</summary>
+    private static int CountFalls(Pairing pairing, int turns)
+    {
+        using var run = new BattleRun(pairing);
+        var falls = 0;
+        run.Scene.chessFactory.CharList.Find(static unit => unit.isHero() && unit.IsInTeam(1) && unit.isAIControl)!.onDieAfter += _ => falls++;
+        while (run.Scene.CurBattleState > PhaseState.SetCamera && BattleGlobal.Instance.CurSubTurnNumber <= turns)
+            run.Step();
+        return falls;
     }
 
     private static List<(int Stage, int Partner, int First, int Second)> Matches()

@@ -160,30 +160,6 @@ public class FirstSetTests
     }
 
     [Fact]
-    public void A_run_past_a_keg_that_would_burst_says_so()
-    {
-        using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        var nix = set.Place(Nix, "2,1", 1);
-        set.Place(Ansa, "2,2", 2);
-        set.Place(Keg, "1,2", 2);
-        set.Cast(nix, 2411, "2,2");
-        nix.DoResetCharTurnAbility(true);
-        nix.SetMana(9);
-        nix.ForceUpdateCharAbility();
-        nix.hpBase = 40;
-        nix.PreUseSkillByIndex(1);
-        nix.ShowSkillRange(true, 1);
-        nix.OnDragStart(new(2, 1));
-        nix.OnDrag(new(1, 1));
-        nix.OnDragEnd(new(1, 1));
-        Assert.Equal("12/265", string.Join(" ", spy.Told));
-        set.Cast(nix, 611, "2,1 1,1");
-        Assert.True(nix.isDead);
-    }
-
-    [Fact]
     public void Snapping_back_into_a_towers_light_is_warned_of()
     {
         using var set = new FirstSet();
@@ -236,6 +212,8 @@ public class FirstSetTests
     [InlineData(Brambles, "2,1", 24, "2,1 1,1 1,0", false)]
     [InlineData(Brambles, "2,1", 24, "2,1", false)]
     [InlineData(Brambles, "1,1", 24, "2,1 1,1 1,0", true)]
+    // Her claws break it, and it bursts.
+    [InlineData(Keg, "1,2", 40, "2,1 1,1", true)]
     public void Who_would_fall_on_a_run_is_told_before(int danger, string at, int life, string way, bool falls)
     {
         using var set = new FirstSet();
@@ -247,7 +225,9 @@ public class FirstSetTests
         set.Cast(nix, 2411, "2,2");
         nix.DoResetCharTurnAbility(true);
         nix.SetMana(9);
-        nix.AddBuff(InTheDen, nix);
+        // A burst finds nobody who is hidden.
+        if (danger != Keg)
+            nix.AddBuff(InTheDen, nix);
         nix.ForceUpdateCharAbility();
         nix.hpBase = life;
         nix.PreUseSkillByIndex(1);
@@ -256,7 +236,7 @@ public class FirstSetTests
         nix.OnDragStart(cells[0]);
         cells.ForEach(nix.OnDrag);
         nix.OnDragEnd(cells[^1]);
-        Assert.Equal(falls ? "12/255" : "", string.Join(" ", spy.Told));
+        Assert.Equal(!falls ? "" : danger == Keg ? "12/265" : "12/255", string.Join(" ", spy.Told));
 
         var (before, steps) = (foe.hpBase, nix.Record.GetRecordData(RecordType.TotalMove));
         set.Cast(nix, 611, way);

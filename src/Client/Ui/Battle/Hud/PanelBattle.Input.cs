@@ -29,11 +29,6 @@ public sealed partial class PanelBattle
     private const int PlantedText = 263;
     private const int FullText = 264;
     private const int NoWeaponText = 266;
-    private const int WalkText = 206;
-    private const float WalkSeconds = 3;
-
-    /// <summary>The last turn whose end was asked for with a way that was only drawn.</summary>
-    private int _toldWayTurn;
 
     /// <summary>Takes every touch on the board.</summary>
     public SceneObject MapAll = null!;
@@ -240,17 +235,6 @@ public sealed partial class PanelBattle
             Log.Warn("over SendPlayerSyncTurn");
         else if (!RemindsOfWay())
             Battle.SendPlayerSyncTurn(false);
-    }
-
-    // The figure stands at the end of a drawn way already: who forgets the second tap would lose the walk.
-    private bool RemindsOfWay()
-    {
-        var turn = BattleGlobal.Instance.CurSubTurnNumber;
-        if (Tutorial is not null || _toldWayTurn == turn || _curPlayer is not { isDead: false, _pathRecord.Count: > 1 } hero)
-            return false;
-        _toldWayTurn = turn;
-        SetBigTip(GetUIString(WalkText), WalkSeconds, () => hero._pathRecord.Count > 1);
-        return true;
     }
 
     private void OnClickHero(SceneObject card)

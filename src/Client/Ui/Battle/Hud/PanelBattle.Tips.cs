@@ -25,6 +25,7 @@ public sealed partial class PanelBattle
     private const int FallenText = 253;
     private const int FallenBesideMateText = 254;
     private const int MateStopsText = 259;
+    private const int WalkText = 206;
     private const float FromTheStartSeconds = 5;
     private const float MateStopsSeconds = 25;
 
@@ -43,6 +44,7 @@ public sealed partial class PanelBattle
     private int _toldTurn;
     private int _toldMateTurn;
     private int _toldFallTurn;
+    private int _toldWayTurn;
     private bool _toldOfPast;
     private Func<bool>? _isBigTipTrue;
     private readonly int[] _toldFalls = new int[3];
@@ -178,6 +180,17 @@ public sealed partial class PanelBattle
             return;
         _toldFallTurn = battle.CurSubTurnNumber;
         SetBigTip(GetUIString(HasBusyComputer(own[0]) ? FallenBesideMateText : FallenText), StunnedSeconds, static () => BattleGlobal.Instance.IsMyTurn);
+    }
+
+    /// <summary>The figure stands at the end of a drawn way already: who ends the turn without the second tap is told once.</summary>
+    private bool RemindsOfWay()
+    {
+        var turn = BattleGlobal.Instance.CurSubTurnNumber;
+        if (Tutorial is not null || _toldWayTurn == turn || _curPlayer is not { isDead: false, _pathRecord.Count: > 1 } hero)
+            return false;
+        _toldWayTurn = turn;
+        SetBigTip(GetUIString(WalkText), HindranceSeconds, () => hero._pathRecord.Count > 1);
+        return true;
     }
 
     /// <summary>Said once to who comes to watch a match that has been going on.</summary>
