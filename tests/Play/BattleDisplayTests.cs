@@ -58,6 +58,30 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void A_skill_that_is_chosen_while_the_hero_is_busy_is_aimed_a_moment_later()
+    {
+        var home = game.In(static () => Hero.chessPosition);
+        Assert.True(game.WaitUntil(() => game.Shows("weaponCardSmall")));
+        foreach (var (start, key, skill) in new (Action, Key, int)[]
+        {
+            (() => game.Press(Key.B), Key.Q, 1),
+            (() =>
+            {
+                game.Press(Key.Q);
+                new MousePlayer(game).Tap(home + MapVector.up);
+                new MousePlayer(game).Tap(home + MapVector.up);
+            }, Key.W, 2),
+        })
+        {
+            start();
+            game.Press(key);
+            game.Wait(2);
+            Assert.Equal(skill, game.In(static () => Hero.activeSkillIndex));
+        }
+        Assert.Equal(home + MapVector.up, game.In(static () => Hero.chessPosition));
+    }
+
+    [Fact]
     public void Whoever_holds_a_skill_reads_its_card_however_hastily_the_last_one_was_closed()
     {
         var places = Array.ConvertAll(["SkillButton00", "SkillButton01", "SkillButton02"], game.PlaceOf);
@@ -272,6 +296,30 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.Equal((true, "Tap again to walk"), (game.In(static () => BattleGlobal.Instance.IsMyTurn), game.Text("lbBigTip")));
         game.Click("UIBtnTurn");
         Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
+    }
+
+    [Fact]
+    public void Who_heeds_the_warning_of_a_way_is_not_sent_on_it()
+    {
+        const int brambles = 2131;
+        var next = game.In(static () => Hero.chessPosition + MapVector.up);
+        game.In(() =>
+        {
+            Hero.chessFactory.CreateComObject(brambles, next, 2, null);
+            Hero.hpBase = 10;
+            Hero.ForceUpdateCharAbility();
+        });
+        game.Wait(0.5);
+        new MousePlayer(game).Tap(next);
+        Assert.Equal("You would fall on this way!", game.Text("lbBigTip"));
+        // What a resting skill answers takes the warning's place.
+        game.In(static () => Hero.SetMana(0));
+        game.Click("SkillButton00");
+        Assert.Empty(game.In(static () => Hero._pathRecord));
+        new MousePlayer(game).Tap(next);
+        Assert.Equal("You would fall on this way!", game.Text("lbBigTip"));
+        game.Click("UIBtnTurn");
+        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn));
     }
 
     /// <summary>A quick hand is seen in few places, and passes corners between two of them.</summary>
@@ -525,6 +573,14 @@ public sealed class BattleDisplayTests : IDisposable
         game.Press(Key.B);
         game.Wait(1);
         Assert.Single(game.In(static () => Hero.BuyWeaponList));
+
+        // Everything else takes two taps: the second one isn't meant for the next weapon.
+        game.In(static () => Hero.AddMoney(2000, false));
+        Assert.True(game.WaitUntil(() => game.Shows("weaponCardSmall")));
+        game.Click("weaponCardSmall");
+        game.Click("weaponCardSmall");
+        game.Wait(1);
+        Assert.Equal(2, game.In(static () => Hero.BuyWeaponList.Count));
     }
 
     [Fact]

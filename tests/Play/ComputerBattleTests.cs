@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 using Xunit;
 
@@ -84,6 +85,54 @@ public sealed class ComputerBattleTests
         Assert.Empty(casts.GroupBy(static cast => cast.Skill)
             .Where(static skill => skill.Count(static cast => cast.IsWasted) > Math.Max(2, 0.08 * skill.Count()))
             .Select(static skill => $"{skill.Key}: {skill.Count(static cast => cast.IsWasted)} of {skill.Count()} casts"));
+    }
+
+    [Fact]
+    public void Computers_end_no_turn_with_a_blow_left_for_the_hero_before_them()
+    {
+        const int heroes = 11, battles = 24;
+        int[] levels = [0, 7];
+        var (left, casts) = (new ConcurrentBag<string>(), new ConcurrentBag<string>());
+        Parallel.For(0, heroes * levels.Length * battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
+        {
+            var (hero, level, round) = (i % heroes, levels[i / heroes % levels.Length], i / heroes / levels.Length);
+            using var run = new BattleRun(new Pairing(10 * (1 + hero) + level, 10 * (1 + (hero + 1 + round % (heroes - 1)) % heroes) + level, i));
+            var board = run.Scene.chessFactory;
+            foreach (var unit in board.CharList.Where(static unit => unit.isHero()))
+                unit.onUseSkill += id => casts.Add($"{GameData.Instance.GetSkillData(id)!.Name} {level}");
+            var (turn, quiet, open) = (0, 0, new List<string>());
+            while (run.Scene.CurBattleState > PhaseState.SetCamera)
+            {
+                run.Step();
+                if (BattleGlobal.Instance.CurSubTurnNumber != turn)
+                {
+                    turn = BattleGlobal.Instance.CurSubTurnNumber;
+                    foreach (var skill in open)
+                        left.Add($"{skill} {level}");
+                    open = [];
+                }
+                quiet = board.processor.isIdle ? quiet + 1 : 0;
+                if (quiet == 2 && run.Scene.CurBattleState == PhaseState.Hero)
+                    open = [.. board.CharList.Where(static unit => unit.isHero() && !unit.isDead && unit.IsInTeam(BattleGlobal.Instance.CurTeamID)).SelectMany(FindOpenBlows)];
+            }
+        });
+        Assert.DoesNotContain(
+            left.GroupBy(static skill => skill).Select(skill => (Skill: skill.Key, Left: skill.Count(), Cast: casts.Count(cast => cast == skill.Key))),
+            static skill => skill.Left > Math.Max(4, 0.06 * skill.Cast));
+    }
+
+    private static IEnumerable<string> FindOpenBlows(CharObject hero)
+    {
+        for (var spot = 0; spot < CharObject.HERO_SKILLS; spot++)
+        {
+            if (hero.GetHeroSkill(spot) is not { skillData: { DamageLogic: 1 } row, actionData: { } blow } slot || !slot.CanUseSkill() || row.IsSkillType(SkillGameData.FLAG_NEED_MOVE))
+                continue;
+            var reach = new SkillReach(blow);
+            var cells = new List<MapVector>();
+            reach.FindCastCells(hero.chessPosition, cells);
+            if (cells.Exists(cell => blow.GetCastTarget(hero.chessPosition, cell, false).Exists(foe => foe.isHero() && !foe.IsInTeam(hero) && !foe.IsInvisible(hero, false) && blow.FindLostLife(foe) > 0)))
+                yield return row.Name;
+        }
     }
 
     /// <summary>A blow is wasted when no foe has lost life or come by an effect before the board is quiet again.</summary>

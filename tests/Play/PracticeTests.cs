@@ -50,6 +50,11 @@ public sealed class PracticeTests
         }
         var (life, most) = game.In(static () => SceneBattle.Instance.chessFactory.GetHeroByPID(PlayerGlobal.Instance.playerID)[0] is var hero ? (hero.hpBase, hero.maxHp) : default);
         Assert.InRange(life, most * 3 / 4, most);
+
+        // Who has tried enough has lost nothing.
+        game.In(static () => SceneBattle.Instance.SendSurrender(SceneBattle.Instance.CurrentPlayer!.objID));
+        Assert.True(game.WaitUntil(() => game.Shows("lbYouLose"), 60), game.Read());
+        Assert.Equal(("Practice over", ""), (game.Text("lbYouLose"), game.Text("lbReason")));
     }
 
     [Fact]

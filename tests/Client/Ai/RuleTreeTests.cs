@@ -102,6 +102,26 @@ public class RuleTreeTests
         Assert.Equal(minion.maxHp, minion.hpBase);
     }
 
+    [Theory]
+    [InlineData("2,3")]
+    [InlineData("3,2")]
+    public void Of_two_ways_as_short_it_takes_the_one_past_the_thorns(string thorns)
+    {
+        const int brambles = 2131, pikeling = 1113;
+        using var set = new FirstSet();
+        // Nothing but towards the foe's hero, and two friends leave one cell for that.
+        Rules("1 0 0 2 100 / 1 3 0 0 10");
+        var unit = Place(set, Corin, "2,2", 9, 1);
+        unit.AddMoveSpeed(2 - unit.moveSpeed);
+        set.Place(Wren, "4,4", 2);
+        set.Place(pikeling, "2,4", 1);
+        set.Place(pikeling, "4,2", 1);
+        set.Place(brambles, thorns, 2);
+        unit.isAIControl = true;
+        Act(set, unit);
+        Assert.Equal((new MapVector(3, 3), unit.maxHp), (unit.chessPosition, unit.hpBase));
+    }
+
     [Fact]
     public void A_skill_of_two_steps_finds_a_target_for_the_second()
     {

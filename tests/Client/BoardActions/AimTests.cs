@@ -88,6 +88,15 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
+    public void Who_taps_the_hero_with_a_skill_for_others_reads_so()
+    {
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        Aim(PlaceHero(new SkillGameData { UseRange = 2, MiniDistance = 1, Distance = 2, Target = TARGET_TYPE.HERO }, true), "2,2");
+        Assert.Equal("12/248", Assert.Single(spy.Told));
+    }
+
+    [Fact]
     public void The_next_step_is_aimed_from_where_the_first_one_leads()
     {
         var hit = battle.Skill(new SkillGameData { UseRange = 2, MiniDistance = 1, Distance = 1, Target = TARGET_TYPE.MINION, Type = SkillGameData.FLAG_AFTERMOVE });

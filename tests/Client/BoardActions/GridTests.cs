@@ -48,6 +48,16 @@ public sealed class GridTests : IDisposable
     }
 
     [Fact]
+    public void The_way_that_a_person_draws_stays_while_a_computer_walks()
+    {
+        Map.Instance.SetPathGrid([new(2, 2), new(2, 3)]);
+        var mate = battle.Place(battle.Monster(), 4, 4);
+        mate.isAIControl = true;
+        mate.RequestMove([new(4, 4), new(4, 5)]);
+        Assert.Contains(Map.Instance.GridManager.GetUnit(2, 3)!.gridDrag!.Children, static piece => piece.ActiveInHierarchy);
+    }
+
+    [Fact]
     public void An_outline_runs_around_the_painted_cells_and_goes_with_them()
     {
         Paint("1,1 2,1 1,2", GridType.R);

@@ -82,6 +82,33 @@ public class CardWordTests
         Assert.NotEqual(0, casts);
     }
 
+    /// <summary>A fan or a blast is aimed at a cell; who taps the foe means the one that reaches it.</summary>
+    [Theory]
+    [MemberData(nameof(Skills))]
+    public void Two_taps_on_a_foe_in_a_blows_reach_hit_it(int hero, int skill, int weapon)
+    {
+        foreach (var cell in (string[])["2,3", "2,4", "2,5", "3,4", "4,2", "4,4"])
+        {
+            using var set = new FirstSet();
+            var unit = PlaceWith(set, hero, skill, weapon, "2,2");
+            var foe = set.Place(Ansa, cell, 2);
+            unit.isAIControl = true;
+            unit.PreUseSkillByID(skill);
+            unit.UpdateSkillRange(true);
+            if (unit.GetOwnSkillState(skill) is not { skillData: { DamageLogic: 1 } row, actionData: { } blow } || row.IsSkillType(SkillGameData.FLAG_NEED_MOVE | SkillGameData.FLAG_DISPLACE | SkillGameData.FLAG_MULTISTEPS_NEW)
+                || !unit.mapSkillRange.Exists(aim => blow.GetCastTarget(unit.chessPosition, aim, false).Contains(foe)))
+            {
+                continue;
+            }
+            var cast = 0;
+            unit.onUseSkill += id => cast = id;
+            unit.OnClick(foe.chessPosition);
+            unit.OnClick(foe.chessPosition);
+            set.Run();
+            Assert.Equal((cell, skill, true), (cell, cast, foe.hpBase < foe.maxHp));
+        }
+    }
+
     [Theory]
     [MemberData(nameof(Skills))]
     public void A_skill_is_ready_when_its_card_says(int hero, int skill, int weapon)

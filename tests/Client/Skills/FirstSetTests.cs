@@ -159,6 +159,49 @@ public class FirstSetTests
         }
     }
 
+    [Theory]
+    // Excuse Me takes the keg beside the aimed minion as well, Behind the Reeds cuts whom it slips past, Gulp spits the keg out.
+    [InlineData(Wren, 931, "3,2 3,2", "2,3", "3,2")]
+    [InlineData(Tevin, 1911, "2,3 2,3", "2,3", "5,5")]
+    [InlineData(Gorm, 731, "2,3 3,2 3,2", "2,3", "5,5")]
+    public void A_keg_that_a_cast_takes_along_is_warned_of(int hero, int skill, string taps, string keg, string minion)
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var unit = set.Place(hero, "2,2", 1);
+        set.Place(Keg, keg, 2);
+        set.Foe(minion);
+        unit.hpBase = 20;
+        unit.isAIControl = true;
+        unit.PreUseSkillByID(skill);
+        foreach (var tap in taps.Split(' '))
+        {
+            Assert.False(unit.isDead);
+            unit.UpdateSkillRange(true);
+            unit.OnClick(Cells.Parse(tap));
+            set.Run();
+        }
+        Assert.True(unit.isDead);
+        Assert.Contains("12/265", spy.Told);
+    }
+
+    [Fact]
+    public void Who_was_warned_of_a_way_strikes_from_where_it_stands()
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var corin = set.Place(Corin, "2,2", 1);
+        set.Foe("2,3");
+        set.Place(Brambles, "3,3", 2);
+        corin.hpBase = 20;
+        corin.ShowMoveRange(true);
+        foreach (var tap in (MapVector[])[new(3, 3), new(2, 3)])
+            corin.OnClick(tap);
+        Assert.Equal("12/255 12/209", string.Join(' ', spy.Told));
+    }
+
     [Fact]
     public void Snapping_back_into_a_towers_light_is_warned_of()
     {
@@ -174,6 +217,23 @@ public class FirstSetTests
         Assert.Equal("12/255", string.Join(" ", spy.Told));
         set.Cast(pim, 2232, "2,1");
         Assert.True(pim.isDead);
+    }
+
+    [Fact]
+    public void The_way_back_that_stays_lit_takes_a_single_tap()
+    {
+        using var set = new FirstSet();
+        var pim = set.Place(Pim, "2,4", 1);
+        pim.isAIControl = true;
+        pim.StartFocusThis();
+        pim.PreUseSkillByID(2231);
+        foreach (var tap in (MapVector[])[new(2, 1), new(2, 1), new(2, 1)])
+        {
+            pim.UpdateGrid();
+            pim.OnClick(tap);
+            set.Run();
+        }
+        Assert.Equal(new MapVector(2, 4), pim.chessPosition);
     }
 
     /// <summary>Onto its old cell is what comes out when nobody weighs where it lands.</summary>

@@ -12,6 +12,7 @@ namespace Runemarch.Tests.Gallery;
 internal sealed class ShopTour : Tour
 {
     private const int Saturday = 2;
+    private const int BorrowedAntlers = 327;
 
     private GameRun run = null!;
     private Shopper shopper = null!;
@@ -57,6 +58,11 @@ internal sealed class ShopTour : Tour
         }
         shopper.Touch(206);
         After(0.3, "popular_bundle");
+        shopper.Enter("tabSkills");
+        shopper.Touch(BorrowedAntlers);
+        shopper.Pay(Shopper.WithMoney);
+        After(1, "skill_bought");
+        shopper.TakeRewards();
         shopper.Enter();
         shopper.Touch(8);
         After(0.3, "packs_sale");

@@ -110,7 +110,9 @@ public sealed partial class AITable
         AddDanger(node, AIAttack.Damger, AIAttack.Die, slot, Threat(enemy!.AttackTable, pos), flag);
         AddDanger(node, AIAttack.DamgerNoMove, AIAttack.DisNoMove, slot, Threat(enemy.AttackTableNoMove, pos), flag);
         Add(node, AIAttack.AtkHurt, slot, Threat(enemy.AttackTable, cell), life, flag);
-        Add(node, AIAttack.TowerHurt, slot, Threat(enemy.AttackTower, cell), life, flag);
+        // Who steps onto the place of the first that falls stays where it is as long as nobody does.
+        if (!skill.FollowsTheFallen || hit.Exists(unit => skill.GetDamage(unit) >= unit.hpBase))
+            Add(node, AIAttack.TowerHurt, slot, Threat(enemy.AttackTower, cell), life, flag);
         Add(node, AIAttack.AtkHurtDoMove, slot, Threat(enemy.AttackTableNoMove, cell), life, flag);
         AddGap(node, AIAttack.MinionDis, minionGap, slot, cell, flag);
         AddGap(node, AIAttack.HeroDis, heroGap, slot, cell, flag);
@@ -269,6 +271,8 @@ public sealed partial class AITable
         public SkillReach Reach { get; } = new(action);
         public bool HasRulesForPlaces { get; init; }
         public bool ChangesPlaces { get; } = row is { DamageLogic: 15, SkillParam1: (int)DamageLogic0015.eMoveType.CHANGE };
+
+        public bool FollowsTheFallen { get; } = action is SequenceSkill;
 
         public int GetDamage(CharObject target)
         {

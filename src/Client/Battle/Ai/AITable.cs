@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
@@ -39,6 +40,9 @@ public sealed partial class AITable
     private readonly byte[] towerGap = new byte[Cells];
     private ulong traps;
 
+    /// <summary>The life that a step onto each cell would bring: cordials, the own warm spring.</summary>
+    private readonly int[] draughts = new int[Cells];
+
     /// <param name="isPlain">Every candidate and every rule becomes a node of its own: slower, and the same scores.</param>
     public AITable(AIRuleSet rules, int turn, CharObject actor, bool isPlain = false)
     {
@@ -53,6 +57,7 @@ public sealed partial class AITable
         enemy = BattleGlobal.Instance.GetEnemyTeam(actor.ownTeamID);
         own = BattleGlobal.Instance.GetBattleTeam(actor.ownTeamID);
         MeasureEnemies();
+        MeasureDraughts();
         FindSlots();
     }
 
@@ -93,7 +98,7 @@ public sealed partial class AITable
         AddGap(stepNode, AIMove.TowerDis, towerGap, pos, flag);
         AddNearestObject(stepNode, (int)AIMove.SpaceDis, TARGET_TYPE.SPACE, pos, flag);
         AddNearestObject(stepNode, (int)AIMove.SPADis, TARGET_TYPE.SPA, pos, flag);
-        AddThreat(stepNode, AIMove.Damger, AIMove.Die, Threat(enemy?.AttackTable, pos), flag);
+        AddThreat(stepNode, AIMove.Damger, AIMove.Die, Threat(enemy?.AttackTable, pos) - draughts[pos.GetHashCode()], flag);
         AddThreat(stepNode, AIMove.DamgerNoMove, AIMove.DieNoMove, Threat(enemy?.AttackTableNoMove, pos), flag);
         Add(stepNode, AIMove.TowerDmg, Threat(enemy?.AttackTower, pos), life, flag);
         if (IsTrapped(pos))
@@ -141,6 +146,22 @@ public sealed partial class AITable
                 Measure(heroGap, unit);
             else if (unit.isTower())
                 Measure(towerGap, unit);
+        }
+    }
+
+    /// <summary>Who stands there already has had it.</summary>
+    private void MeasureDraughts()
+    {
+        var missing = actor.maxHp - life;
+        if (missing <= 0)
+            return;
+        foreach (var thing in units)
+        {
+            if (thing.isDead || !thing.isScape() || thing.IsOnPosition(actor.chessPosition))
+                continue;
+            var healing = Math.Min(missing, thing.GetAllBuff().Sum(draught => draught.FindHealing(actor)));
+            for (var cells = healing > 0 ? CellBits.Of(thing.chessPosition, thing.volume) : 0; cells != 0; cells &= cells - 1)
+                draughts[BitOperations.TrailingZeroCount(cells)] = healing;
         }
     }
 

@@ -122,7 +122,18 @@ public class ComAI_0009 : RuleTreeAI
         }
         if (Char.GetFinalScorePath(moves, step.Parm3, true) is not { } path)
             return false;
-        Char.RequestMove(path);
+        Char.RequestMove(SpareItself(path, moves, step.Parm3));
         return true;
+    }
+
+    /// <summary>Of ways just as short, one past the towers' light and the thorns.</summary>
+    private List<MapVector> SpareItself(List<MapVector> path, List<MapNode> moves, int end)
+    {
+        var towers = BattleGlobal.Instance.GetEnemyTeam(Char.ownTeamID)?.AttackTower;
+        var thorns = Char.chessFactory.CharList.FindAll(thing => !thing.isDead && thing.isTrap() && !thing.IsInTeam(Char) && !thing.IsInvisible(Char, false));
+        return Pains(path) == 0 ? path : MapPath.AllShortest(moves, moves[end]).Prepend(path).MinBy(Pains)!;
+
+        int Pains(List<MapVector> way) =>
+            way.Skip(1).Count(cell => towers?[cell.x, cell.y] > 0 || thorns.Exists(thorn => thorn.IsOnPosition(cell)));
     }
 }

@@ -13,6 +13,7 @@ public sealed partial class PanelSkillInfo : PanelAnimate
     private const int LetGo = 31;
     private const int TapAnywhere = 32;
     private const int Cooldown = 202;
+    private const int Price = 206;
     private const int Gap = 20;
     private const int Margin = 36;
 
@@ -143,7 +144,8 @@ public sealed partial class PanelSkillInfo : PanelAnimate
         SetUIIcon(spSkillRange, IconDefineGameData.ICON_DEF_SKILL_RANGE, row.DescriptionIcon, resize: true);
         SetUIIcon(spSkillIcon, IconDefineGameData.ICON_DEF_SKILL, row.Icon);
         lbSkillState.Text = row.TypeDescription;
-        lbCooldown.Text = row.ColdDown > 0 ? GetUIString(Cooldown, row.ColdDown.ToText()) : "";
+        string[] terms = [row.NeedMp > 0 ? GetUIString(Price, row.NeedMp.ToText()) : "", row.ColdDown > 0 ? GetUIString(Cooldown, row.ColdDown.ToText()) : ""];
+        lbCooldown.Text = string.Join(" · ", terms.Where(static term => term.Length > 0));
     }
 
     /// <summary>The picture stands below the text, however long that is.</summary>

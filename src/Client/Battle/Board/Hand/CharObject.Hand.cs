@@ -10,6 +10,10 @@ public partial class CharObject
 
     public List<MapVector> _pathRecord => hand._pathRecord;
 
+    public bool IsWayDeadly => hand.IsWayDeadly;
+
+    public void ForgetPerils() => hand.ForgetPerils();
+
     public int activeSkillIndex => hand.activeSkillIndex;
 
     public List<MapVector[]> _activeSkillPosList => hand._activeSkillPosList;

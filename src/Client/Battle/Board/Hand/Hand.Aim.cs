@@ -54,8 +54,7 @@ internal sealed partial class Hand
         ClearSkillUseRange();
         ClearSkillFireRange();
         CancelMove();
-        // Who takes a skill instead isn't spoken of any more.
-        _fatalStrike = (MapVector.error, 0);
+        ForgetPerils();
         activeSkillIndex = skillIdx;
         switch (slot.skillData!.UseRange)
         {

@@ -16,6 +16,17 @@ internal sealed partial class Hand
     private const int TAUNTS = 6;
     private const int MOVES_CASTER = 15;
 
+    /// <summary>Whoever drew the way has read that the unit would fall on it.</summary>
+    public bool IsWayDeadly => IsDeadly(_pathRecord);
+
+    /// <summary>Who turns to something else has to read a warning anew before doing what it was about.</summary>
+    public void ForgetPerils()
+    {
+        _fatalStrike = (MapVector.error, 0);
+        if (IsWayDeadly)
+            CancelMove();
+    }
+
     // The warning goes when a safe way is drawn, or the hero gains life.
     private bool WarnOfFall(List<MapVector> way, bool isCast = false)
     {
@@ -32,7 +43,7 @@ internal sealed partial class Hand
         { skillData: { } row } when FindLanding(row, pos) is { } end && IsDeadly([unit.chessPosition, end], isCast: true) => FATAL_WAY_TEXT,
         { skillData.DamageLogic: TAUNTS, actionData: { } taunt } when InvitesDeath(taunt.GetCastTarget(unit.chessPosition, pos, false)) => FATAL_TAUNT_TEXT,
         { actionData: SequenceSkill cuts } when StepsToDeath(cuts.FindSteps(pos)) => FATAL_WAY_TEXT,
-        { skillData: { DamageLogic: HURTS } row, actionData: { } blow } when FellsItself(row, blow, pos, FindLanding(row, pos) ?? unit.chessPosition) => FATAL_BLOW_TEXT,
+        { skillData: { } row } when FindBlow(slot) is { skillData: { } edge, actionData: { } blow } && FellsItself(edge, blow, pos, FindLanding(row, pos) ?? unit.chessPosition) => FATAL_BLOW_TEXT,
         _ => 0,
     };
 
@@ -60,13 +71,14 @@ internal sealed partial class Hand
     private bool FellsItself(SkillGameData row, SkillAction blow, MapVector pos, MapVector place)
     {
         var hits = new List<int>();
-        var struck = blow.GetCastTarget(unit.chessPosition, pos, false).Union(FindStruckAround(row, pos));
+        var thrown = (blow as CarrySkill)?.Carried ?? FindPrey();
+        var struck = blow.GetCastTarget(unit.chessPosition, pos, false).Union(FindStruckAround(row, pos)).Union(thrown).Union((blow as SequenceSkill)?.FindStruck(pos) ?? []);
         foreach (var other in struck.Where(other => other != unit && !other.IsInvisible(unit, false)))
         {
             if (other.attackReflect > 0 && !other.isTower() && row.IsSkillType(SkillGameData.FLAG_NORMALATTACK))
                 hits.AddRange(blow.FindHits(other).Select(_ => Math.Max(0, other.FindAnswer(DamageGroup.CreateSkillDamageGroup(row, unit, other)) - unit.lifeSteal)));
             if (blow.FindLostLife(other) >= other.hpBase)
-                hits.AddRange(other.GetAllBuff().SelectMany(last => last.FindLastHits(unit, place)));
+                hits.AddRange(other.GetAllBuff().SelectMany(last => last.FindLastHits(unit, place, thrown.Contains(other) ? pos : other.chessPosition)));
         }
         // Neither is a strike: who tumbles is hurt all the same.
         return hits.Count > 0 && unit.CalLostLife([.. hits], AttackType.Skill) >= unit.hpBase;
@@ -90,9 +102,17 @@ internal sealed partial class Hand
     }
 
     /// <summary>Whom the first step was to grab is there no longer.</summary>
-    private bool HasLostPrey() =>
-        _activeSkillPosList.Count > 0 && AimedSlot is { skillData: { } row, actionData: { } grab } && row.IsSkillType(SkillGameData.FLAG_MULTISTEPS_NEW)
-        && (row.Target & TARGET_TYPE.SPACE) == 0 && !grab.GetCastTarget(unit.chessPosition, _activeSkillPosList[0][0], false).Exists(other => !other.IsInvisible(unit, false));
+    private bool HasLostPrey() => IsGrabbing() && !FindPrey().Exists(other => !other.IsInvisible(unit, false));
+
+    private bool IsGrabbing() =>
+        _activeSkillPosList.Count > 0 && AimedSlot?.skillData is { } row && row.IsSkillType(SkillGameData.FLAG_MULTISTEPS_NEW) && (row.Target & TARGET_TYPE.SPACE) == 0;
+
+    private List<CharObject> FindPrey() => IsGrabbing() ? AimedSlot!.actionData!.GetCastTarget(unit.chessPosition, _activeSkillPosList[0][0], false) : [];
+
+    /// <summary>What hurts: the skill itself, or what follows a move.</summary>
+    private SkillSlot? FindBlow(SkillSlot slot) =>
+        slot.skillData is not { } row || row.DamageLogic == HURTS ? slot
+        : unit.GetSkillState(row.RefFireRange) is { skillData.DamageLogic: HURTS } edge ? edge : null;
 
     /// <summary>Whom it hits that bursts where the cast ends. What follows the blow itself finds nobody else.</summary>
     private IEnumerable<CharObject> FindStruckAround(SkillGameData row, MapVector pos) =>

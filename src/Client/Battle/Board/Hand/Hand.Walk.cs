@@ -225,6 +225,13 @@ internal sealed partial class Hand
         }
         if (mapSkillRange.Contains(pos))
         {
+            // What has turned into a skill on the hero itself while it was lit has chosen nobody yet.
+            if (checkSkill.Count == 0 && pos == activeChessPos && AimedSlot is { skillData.UseRange: 0 or -3 } back && back.skillID != back.orgSkillID)
+            {
+                PreUseSkill2(pos);
+                if (!checkSkill.Contains(pos) || WarnOfCast(back, pos))
+                    return;
+            }
             if (checkSkill.Contains(pos))
             {
                 if (IsRunningNowhere())
@@ -284,7 +291,10 @@ internal sealed partial class Hand
         else
         {
             // Some skills stay aimed when they have been cast, though the player is done with them.
-            ShowHint(CanStrike(pos) ? STRIKE_TEXT : OUT_OF_REACH_TEXT);
+            if (pos == activeChessPos)
+                ShowHint(WRONG_TARGET_TEXT, unit.name);
+            else
+                ShowHint(CanStrike(pos) ? STRIKE_TEXT : OUT_OF_REACH_TEXT);
             CancelUseSkill(true);
         }
         if (!isUnitThere)
@@ -304,7 +314,7 @@ internal sealed partial class Hand
         if (!hasPath && unit.CanActionAttack(false) && (!isLastStrikeMeant && CanStrike(pos) && WarnOfStrike(pos) || TapAttacks(pos)))
             return;
 
-        var planned = dragPos;
+        var (planned, isWayDeadly) = (dragPos, IsWayDeadly);
         SetPathToNode(pos);
         OnDragEnd(pos);
         if (_pathRecord.Count > 0)
@@ -315,8 +325,8 @@ internal sealed partial class Hand
         // Foes in reach of the path's end are marked, and yet a tap on one drops the path.
         if (hasPath && unit.CanActionAttack(false) && unit.chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable))
         {
-            // Whoever is sent away from a foe first, out of its reach, has lost the strike.
-            if (CanStrike(pos) && unit.attackAction!.GetCastRange(planned, false).TrueForAll(node => node.position != pos))
+            // Whoever is sent away from a foe first, out of its reach or to its end, has lost the strike.
+            if (CanStrike(pos) && (isWayDeadly || unit.attackAction!.GetCastRange(planned, false).TrueForAll(node => node.position != pos)))
                 ShowHint(STRIKE_TEXT);
             else
                 TellToWalk();
@@ -345,18 +355,23 @@ internal sealed partial class Hand
 
     private bool CanStrike(MapVector pos) => unit.CanActionAttack(false) && unit.attackAction?.IsInCastRange(pos) == true;
 
-    // Whoever taps a large unit means all of it, not the one cell under the finger.
+    // Whoever taps a large unit means all of it, not the one cell under the finger, and whoever taps a foe in a fan's reach means that fan.
     private MapVector FindAimedCell(MapVector tapped)
     {
-        if (mapSkillRange.Contains(tapped) || activeSkillState?.actionData is not { } action)
+        // The way back leads to its hook: a tap there means it, too.
+        if (AimedSlot is { } slot && FindHook(slot) == tapped && FindVisibleUnit(tapped) is null)
+            return activeChessPos;
+        if (mapSkillRange.Contains(tapped) || activeSkillState is not { skillData: { } row, actionData: { } action })
             return tapped;
+        var isThrown = row.DamageLogic == HURTS && !row.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && !row.IsSkillType(SkillGameData.FLAG_DISPLACE);
         foreach (var other in unit.chessFactory.GetCharObjsByPos(tapped))
         {
-            if (!action.IsCastTarget(other, false))
+            var isMeant = action.IsCastTarget(other, false);
+            if (!isMeant && !isThrown || other.IsInvisible(unit, false))
                 continue;
             foreach (var cell in mapSkillRange.OrderBy(cell => checkSkill.Contains(cell) ? -1 : MapVector.MoveDistance(cell, tapped)))
             {
-                if (other.IsOnPosition(cell))
+                if (isMeant && other.IsOnPosition(cell) || isThrown && action.GetCastTarget(activeChessPos, cell, false).Contains(other))
                     return cell;
             }
         }

@@ -119,10 +119,10 @@ public sealed partial class Buff
         }
     }
 
-    /// <summary>What its skill would do to a unit in some place, if the owner fell now.</summary>
-    public int[] FindLastHits(CharObject unit, MapVector place) =>
+    /// <summary>What its skill would do to a unit in some place, if the owner fell in another.</summary>
+    public int[] FindLastHits(CharObject unit, MapVector place, MapVector end) =>
         !isBuffDie && buffData!.TriggerTime == BUFF_TRIGGER.SELF_DIE && _trigSkillSlot?.actionData is { } burst
-        && burst.IsCastTarget(unit, false) && burst.GetSkillFireRange(owner.chessPosition, owner.chessPosition).Exists(node => node.position == place)
+        && burst.IsCastTarget(unit, false) && burst.GetSkillFireRange(end, end).Exists(node => node.position == place)
             ? burst.FindHits(unit)
             : [];
 

@@ -26,6 +26,9 @@ public abstract class SequenceSkill(CharObject actor) : SkillAction(actor)
         return steps.Contains(aimed) ? [aimed] : steps;
     }
 
+    /// <summary>Whom a cast at this cell may strike.</summary>
+    internal List<CharObject> FindStruck(MapVector aimed) => FindCastTarget(FindArea(aimed, false));
+
     private void TakeAimedFirst()
     {
         var aimed = _affectPos.FindIndex(node => node.position == _targetPos);

@@ -21,6 +21,7 @@ public sealed partial class PanelBattle
 
     /// <summary>A hand that slips by less than a sixth of a cell has tapped.</summary>
     private const float BoardSlack = 2.5f;
+    private const double EarlySkillSeconds = 3;
     private const int NoManaText = 231;
     private const int NoMoveText = 232;
     private const int NoSkillText = 233;
@@ -45,6 +46,9 @@ public sealed partial class PanelBattle
 
     private bool IsOneFinger => Object.Host!.Input.PointersDown < 2;
 
+    /// <summary>The button of a skill that was chosen while the hero still walked, struck or bought, and until when that counts.</summary>
+    private (SceneObject Button, double Until)? _earlySkill;
+
     private void OnUseHeroSkill(SceneObject button) =>
         UseSkill(button, _curPlayer?.GetHeroSkill(IndexOf(button)), 1 + IndexOf(button), skillSelect, summonSkillSelect);
 
@@ -55,8 +59,14 @@ public sealed partial class PanelBattle
     private void UseSkill(SceneObject button, SkillSlot? slot, int number, SceneObject frame, SceneObject otherFrame)
     {
         BattleGlobal.Instance.MyPlayer?.UpdateActionState();
-        if (_curPlayer is not { IsActionDone: true } hero || !Battle.isPlayerControl || !Battle.isReadyForControlNew() || slot is null)
+        _earlySkill = null;
+        if (_curPlayer is not { } hero || !Battle.isPlayerControl || slot is null)
             return;
+        if (!hero.IsActionDone || !Battle.isReadyForControlNew())
+        {
+            _earlySkill = (button, Time.Now + EarlySkillSeconds);
+            return;
+        }
         if (Tutorial is { } tutorial && tutorial.skillBtnNum == number)
             tutorial.stepClear();
         hero.ShowOtherAttackRange(false);
@@ -65,6 +75,7 @@ public sealed partial class PanelBattle
         {
             if (!slot.CanUseSkill())
             {
+                hero.ForgetPerils();
                 if (Tutorial is null && FindRefusal(slot) is { Length: > 0 } why)
                     SetBigTip(why);
                 return;
@@ -79,6 +90,15 @@ public sealed partial class PanelBattle
             frame.Active = false;
         }
         MarkUIDirty();
+    }
+
+    private void UseEarlySkill()
+    {
+        if (_earlySkill is not { } early || _curPlayer is { IsActionDone: false } || !Battle.isReadyForControlNew())
+            return;
+        _earlySkill = null;
+        if (Time.Now < early.Until && BattleGlobal.Instance.IsMyControl)
+            UIEvent(early.Button).onClick?.Invoke(early.Button);
     }
 
     private void OnLongPressSkill(SceneObject button)

@@ -182,11 +182,14 @@ public sealed partial class PanelBattle
         SetBigTip(GetUIString(HasBusyComputer(own[0]) ? FallenBesideMateText : FallenText), StunnedSeconds, static () => BattleGlobal.Instance.IsMyTurn);
     }
 
-    /// <summary>The figure stands at the end of a drawn way already: who ends the turn without the second tap is told once.</summary>
+    /// <summary>
+    /// The figure stands at the end of a drawn way already: who ends the turn without the second tap is told once. Who was
+    /// warned of the way has thought better of it.
+    /// </summary>
     private bool RemindsOfWay()
     {
         var turn = BattleGlobal.Instance.CurSubTurnNumber;
-        if (Tutorial is not null || _toldWayTurn == turn || _curPlayer is not { isDead: false, _pathRecord.Count: > 1 } hero)
+        if (Tutorial is not null || _toldWayTurn == turn || _curPlayer is not { isDead: false, _pathRecord.Count: > 1, IsWayDeadly: false } hero)
             return false;
         _toldWayTurn = turn;
         SetBigTip(GetUIString(WalkText), HindranceSeconds, () => hero._pathRecord.Count > 1);

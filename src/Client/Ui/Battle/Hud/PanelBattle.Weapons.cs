@@ -17,6 +17,7 @@ public sealed partial class PanelBattle
 {
     private const string StorePanel = "Panel_battle_store";
     private const int UniqueRarity = 4;
+    private const double QuickBuyPause = 0.8;
 
     public SceneObject btnBuyWeapon = null!;
     public TweenRotation TweenBuyWeapon = null!;
@@ -33,6 +34,9 @@ public sealed partial class PanelBattle
     public PYXUIPlaysound seQuickBuy2 = null!;
 
     private bool _isHaveEquipRecommend;
+
+    /// <summary>A second tap on the card is meant for the weapon that was bought, not for the next one.</summary>
+    private double _nextQuickBuy;
     private int quickBuyFlyFxCount;
 
     // What the advice was given for
@@ -106,7 +110,7 @@ public sealed partial class PanelBattle
     {
         const int closed = 7;
         const int noPlace = 8;
-        if (_curPlayer is not { } hero)
+        if (_curPlayer is not { } hero || Time.Now < _nextQuickBuy)
             return;
         if (!Battle.CanUseBattleStore())
         {
@@ -123,6 +127,7 @@ public sealed partial class PanelBattle
             WarnOfStore(noPlace, 3);
             return;
         }
+        _nextQuickBuy = Time.Now + QuickBuyPause;
         hero.RequestBuyWeapon(id, index, -1);
         QuickBuyFlyFx(weapon.Rarity == UniqueRarity);
         PanelManager.Instance.MarkPanelDirty(StorePanel);

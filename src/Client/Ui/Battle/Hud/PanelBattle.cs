@@ -228,6 +228,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
             if (Battle.isGamePlaying)
             {
                 UpdateUnitTip();
+                UseEarlySkill();
                 DropOldBigTip();
                 WatchSkillCard();
                 WatchHero();

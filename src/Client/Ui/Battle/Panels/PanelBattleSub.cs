@@ -22,6 +22,7 @@ public sealed partial class PanelBattleSub : PanelBase
     private const int NextText = 17;
     private const int DefeatText = 201;
     private const int DrawText = 202;
+    private const int PracticeText = 210;
     private const float WinPageLow = -96;
 
     private static readonly WorldValue<BattleSubPram?> record = new();
@@ -216,17 +217,20 @@ public sealed partial class PanelBattleSub : PanelBase
         if (winType is not (Win or Lose or Draw))
             return;
         var isWon = winType == Win;
+        // Who leaves the practice yard has lost nothing.
+        var isPractice = !isWon && Match.FightType == ManagerMatch.FIGHT_PRACTICE;
         (isWon ? panelWin : panelLose).Alpha = 1;
         foreach (var page in Pages)
             page.Active = page == (isWon ? WinPage : LosePage);
         rewardObj.Active = winType != Draw;
         objYouWin.Active = wonScenery.Active = isWon;
-        objYouLose.Active = lostScenery.Active = !isWon;
-        lbYouLose.Text = GetUIString(winType == Draw ? DrawText : DefeatText);
-        ShowReason(winType);
+        objYouLose.Active = !isWon;
+        lostScenery.Active = !isWon && !isPractice;
+        lbYouLose.Text = GetUIString(isPractice ? PracticeText : winType == Draw ? DrawText : DefeatText);
+        ShowReason(isPractice ? Draw : winType);
         AudioManager.Instance.StopBgm();
         se[isWon ? 0 : 1].Play();
-        ShowOwnHero(isWon ? heroWin : heroLose, winType != Lose);
+        ShowOwnHero(isWon ? heroWin : heroLose, isPractice || winType != Lose);
         StampAnim(isWon ? objYouWin : objYouLose, 3, 0.3f);
         if (Match.isRankMode)
             Object.Host!.Tweens.Call(2, () =>
