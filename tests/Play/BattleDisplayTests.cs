@@ -74,6 +74,9 @@ public sealed class BattleDisplayTests : IDisposable
         })
         {
             start();
+            // Once more, since nothing has happened yet.
+            game.Press(key);
+            game.WaitUntil(static () => Hero.activeSkillIndex > 0);
             game.Press(key);
             game.Wait(2);
             Assert.Equal(skill, game.In(static () => Hero.activeSkillIndex));
@@ -164,23 +167,45 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
-    public void Who_fights_beside_a_computer_reads_in_the_first_turn_that_its_end_stops_the_mate()
+    public void Who_fights_beside_a_computer_reads_when_it_is_done()
     {
-        const int pairs = 81;
-        using var pair = GameRun.Seeded(static (_, player) => player.State.Stages[pairs] = new() { IsOpen = true });
-        pair.EnterStage(pairs, ManagerMatch.FIGHT_2V2_AI, 2);
-        Assert.True(pair.WaitUntil(() => pair.Shows("Btn_start"), 60), pair.Read());
-        pair.Wait(1);
-        pair.Click("Btn_start");
-        Assert.True(pair.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 120), pair.Read());
-        pair.Wait(1);
-        Assert.Contains("stops your team-mate", pair.Text("lbBigTip"), StringComparison.Ordinal);
+        using var pair = StartPair();
         Assert.True(pair.WaitUntil(() => pair.Shows("lbBigTip") && pair.Text("lbBigTip").EndsWith("is done and waits for you.", StringComparison.Ordinal), 40), pair.Read());
         pair.Click("UIBtnTurn");
         Assert.True(pair.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
         Assert.True(pair.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 120), pair.Read());
         pair.Wait(1);
         Assert.False(pair.Shows("lbBigTip"));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void A_turn_that_is_ended_early_lets_the_computer_beside_the_player_finish_unless_pressed_again(int presses)
+    {
+        using var pair = StartPair();
+        for (var press = 0; press < presses; press++)
+        {
+            pair.Click("UIBtnTurn");
+            pair.Wait(1);
+        }
+        if (presses == 1)
+            Assert.StartsWith("The turn ends when your team-mate is done.", pair.Text("lbBigTip"), StringComparison.Ordinal);
+        Assert.Equal(presses == 2, pair.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 3));
+        Assert.True(pair.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 40), pair.Read());
+    }
+
+    private static GameRun StartPair()
+    {
+        const int pairs = 81;
+        var pair = GameRun.Seeded(static (_, player) => player.State.Stages[pairs] = new() { IsOpen = true });
+        pair.EnterStage(pairs, ManagerMatch.FIGHT_2V2_AI, 2);
+        Assert.True(pair.WaitUntil(() => pair.Shows("Btn_start"), 60), pair.Read());
+        pair.Wait(1);
+        pair.Click("Btn_start");
+        Assert.True(pair.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 120), pair.Read());
+        pair.Wait(1);
+        return pair;
     }
 
     [Fact]

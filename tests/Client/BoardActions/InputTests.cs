@@ -76,6 +76,19 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void A_way_whose_end_a_friend_has_taken_is_drawn_anew_and_shoves_nobody()
+    {
+        Enter("t2,4");
+        battle.Place(battle.Monster(), 2, 4);
+        hero.MarkRangesDirty();
+        hero.UpdateGrid();
+        Enter("t2,4");
+        Assert.Equal(("2,2 2,3", false), (Cells.Text(hero._pathRecord), NetBattleQueue.Instance.isSending));
+        Enter("t2,4");
+        Assert.True(NetBattleQueue.Instance.isSending);
+    }
+
+    [Fact]
     public void A_path_that_no_longer_holds_is_dropped_at_the_next_repaint()
     {
         Enter("t2,4");

@@ -82,6 +82,18 @@ public class CardWordTests
         Assert.NotEqual(0, casts);
     }
 
+    [Theory]
+    [MemberData(nameof(Skills))]
+    public void What_helps_allies_is_not_for_kegs(int hero, int skill, int weapon)
+    {
+        const int keg = 3001;
+        using var set = new FirstSet();
+        var slot = PlaceWith(set, hero, skill, weapon, "2,2").GetOwnSkillState(skill)!;
+        var cast = slot.actionData!;
+        var isForOthers = slot.skillData!.UseRange is not (0 or -3) && cast.IsCastTarget(set.Place(Pikeling, "2,3", 1), false) && !cast.IsCastTarget(set.Foe("3,3"), false);
+        Assert.False(isForOthers && cast.IsCastTarget(set.Place(keg, "1,2", 1), false));
+    }
+
     /// <summary>A fan or a blast is aimed at a cell; who taps the foe means the one that reaches it.</summary>
     [Theory]
     [MemberData(nameof(Skills))]

@@ -160,8 +160,9 @@ public class FirstSetTests
     }
 
     [Theory]
-    // Excuse Me takes the keg beside the aimed minion as well, Behind the Reeds cuts whom it slips past, Gulp spits the keg out.
+    // Excuse Me takes the keg beside the aimed minion as well, Needle and Thread the one on the way, Behind the Reeds cuts whom it slips past, Gulp spits the keg out.
     [InlineData(Wren, 931, "3,2 3,2", "2,3", "3,2")]
+    [InlineData(Wren, 10001, "2,4 2,4", "2,3", "2,4")]
     [InlineData(Tevin, 1911, "2,3 2,3", "2,3", "5,5")]
     [InlineData(Gorm, 731, "2,3 3,2 3,2", "2,3", "5,5")]
     public void A_keg_that_a_cast_takes_along_is_warned_of(int hero, int skill, string taps, string keg, string minion)
@@ -184,6 +185,60 @@ public class FirstSetTests
         }
         Assert.True(unit.isDead);
         Assert.Contains("12/265", spy.Told);
+    }
+
+    [Theory]
+    // The tower that falls with the hero shoots nobody any more.
+    [InlineData(2001, false)]
+    [InlineData(2002, true)]
+    public void Stepping_onto_a_fallen_heros_place_is_warned_of_where_a_tower_still_stands(int shooter, bool falls)
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var wren = set.Place(Wren, "2,3", 1);
+        var player = new BattlePlayer(0, 2, "Computer", 0);
+        BattleGlobal.Instance.AddPlayer(player, 2, false);
+        var foe = FirstSet.Board.CreatePlayerObject(Corin, new(2, 4), player, null)!;
+        (set.Place(Tower, "2,6", 2).chessTag, set.Place(Tower, "5,7", 2).chessTag) = (shooter, 4003 - shooter);
+        (wren.hpBase, foe.hpBase) = (20, 1);
+        wren.isAIControl = true;
+        wren.PreUseSkillByID(931);
+        wren.UpdateSkillRange(true);
+        wren.OnClick(foe.chessPosition);
+        Assert.Equal(falls, spy.Told.Contains("12/255"));
+    }
+
+    [Theory]
+    // Whoever stands nearer takes the crook.
+    [InlineData("2,5", "2,4", "12/268")]
+    [InlineData("2,5", "3,3", "12/207")]
+    public void Who_stands_behind_another_is_out_of_the_crooks_reach_and_not_unfit_for_it(string cell, string other, string hint)
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var bettany = set.Place(Bettany, "2,2", 1);
+        set.Place(Corin, cell, 2);
+        set.Foe(other);
+        bettany.PreUseSkillByID(3102);
+        bettany.UpdateSkillRange(true);
+        bettany.OnClick(Cells.Parse(cell));
+        Assert.StartsWith(hint, Assert.Single(spy.Told), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Who_taps_a_foe_with_a_leap_reads_where_to_tap_and_keeps_it_lit()
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var nix = set.Place(Nix, "2,1", 1);
+        set.Place(Corin, "2,5", 2);
+        nix.PreUseSkillByID(2412);
+        nix.UpdateSkillRange(true);
+        nix.OnClick(new(2, 5));
+        Assert.Equal((nix.GetOwnSkillState(2412)!.GetTip(), true), (Assert.Single(spy.Told), nix.IsSkillActived()));
     }
 
     [Fact]

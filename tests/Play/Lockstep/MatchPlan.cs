@@ -145,6 +145,7 @@ public sealed class MatchPlan
         > 4000 and < 10000 => ManagerMatch.FIGHT_HERO_ADVENTURE,
         > 15000 and < 16000 => ManagerMatch.FIGHT_PRACTICE,
         > 16000 and < 17000 => ManagerMatch.FIGHT_HERO_CHALLENGE,
+        > 17000 and < 19000 => ManagerMatch.FIGHT_2V2_AI,
         _ => ManagerMatch.FIGHT_1V1_AI,
     };
 

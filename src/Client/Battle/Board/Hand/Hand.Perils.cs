@@ -71,6 +71,8 @@ internal sealed partial class Hand
     private bool FellsItself(SkillGameData row, SkillAction blow, MapVector pos, MapVector place)
     {
         var hits = new List<int>();
+        // What strikes in a row hits nobody before it has an end.
+        blow.SetPos(pos);
         var thrown = (blow as CarrySkill)?.Carried ?? FindPrey();
         var struck = blow.GetCastTarget(unit.chessPosition, pos, false).Union(FindStruckAround(row, pos)).Union(thrown).Union((blow as SequenceSkill)?.FindStruck(pos) ?? []);
         foreach (var other in struck.Where(other => other != unit && !other.IsInvisible(unit, false)))
@@ -84,9 +86,11 @@ internal sealed partial class Hand
         return hits.Count > 0 && unit.CalLostLife([.. hits], AttackType.Skill) >= unit.hpBase;
     }
 
-    // A fallen hero takes a tower along, perhaps the one that would shoot, and a boss the whole battle.
+    // A fallen hero takes a tower along, and the last one, as a boss does, the whole battle.
     private bool StepsToDeath(List<MapVector> steps) =>
-        steps.Count > 0 && steps.TrueForAll(end => IsDeadly([unit.chessPosition, end], isCast: true) && FindVisibleUnit(end) is { } fallen && !fallen.isHero() && !fallen.IsStatusBoss());
+        steps.Count > 0 && steps.TrueForAll(end => FindVisibleUnit(end) is { } fallen && !fallen.IsStatusBoss()
+            && (!fallen.isHero() || BattleEventManager.LivesOf(fallen.ownTeamID) > 1)
+            && IsDeadly([unit.chessPosition, end], isCast: true, without: fallen.isHero() ? fallen.GetRebornTokens() : []));
 
     // Who leaps or lays something down needs nobody there.
     private bool HitsNobody(SkillSlot slot, MapVector pos) =>
@@ -143,9 +147,9 @@ internal sealed partial class Hand
         return unit.CalLostLife([.. blows], AttackType.Attack) >= unit.hpBase;
     }
 
-    private bool IsDeadly(List<MapVector> way, bool isCast = false)
+    private bool IsDeadly(List<MapVector> way, bool isCast = false, List<CharObject>? without = null)
     {
-        var (shots, pricks) = FindHitsOnWay(way, isCast);
+        var (shots, pricks) = FindHitsOnWay(way, isCast, without);
         return unit.CalLostLife([.. shots], [.. pricks]) >= unit.hpBase;
     }
 
@@ -163,12 +167,12 @@ internal sealed partial class Hand
         return shots.Sum() + pricks.Sum();
     }
 
-    private (List<int> Shots, List<int> Pricks) FindHitsOnWay(List<MapVector> way, bool isCast)
+    private (List<int> Shots, List<int> Pricks) FindHitsOnWay(List<MapVector> way, bool isCast, List<CharObject>? without = null)
     {
         var (shots, pricks) = (new List<int>(), new List<int>());
         foreach (var other in unit.chessFactory.CharList)
         {
-            if (other.isDead || other.IsInTeam(unit.ownTeamID))
+            if (other.isDead || other.IsInTeam(unit.ownTeamID) || without?.Contains(other) == true)
                 continue;
             if (other.isTrap() && !other.IsInvisible(unit, false))
             {

@@ -12,6 +12,7 @@ internal sealed partial class Hand
     private const int TAP_EFFECT = 9;
     private const int NO_TARGET_TEXT = 131;
     private const int WRONG_TARGET_TEXT = 248;
+    private const int BARRED_TEXT = 268;
     private const int WALK_TEXT = 206;
     private const int CAST_TEXT = 207;
     private const int STRIKE_TEXT = 209;
@@ -216,6 +217,11 @@ internal sealed partial class Hand
     {
         if (ManagerMatch.Instance.isTutorial && !SceneBattle.TutorialBattleInput(pos))
             return;
+        // A quick hand taps before the cells are lit.
+        if (_skillRangeDirty)
+            UpdateSkillRange(true);
+        if (!IsAiming)
+            return;
         pos = FindAimedCell(pos);
         if (HasLostPrey())
         {
@@ -262,7 +268,8 @@ internal sealed partial class Hand
                 BattleScreens.Instance.SetSkillTip(step.GetTip(), true);
                 if (CanStrike(pos))
                     ShowHint(PUT_AWAY_TEXT);
-                else if (unit.CanActionMove(0) && CheckMoveEnd([pos]))
+                // The skill's own way may lead farther.
+                else if (unit.CanActionMove(0) && unit.chessFactory.FindMovePosition(unit, unit.moveSpeed).Exists(node => node.position == pos && !node.isPassOnly))
                     ShowHint(WALK_INSTEAD_TEXT);
                 return;
             }
@@ -277,13 +284,18 @@ internal sealed partial class Hand
                     ShowHint(CAST_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Count > 0);
             }
         }
+        else if (activeSkillState is { } leap && LandsBeside(leap, pos))
+        {
+            // Where to land is the player's choice, be it for the towers alone.
+            BattleScreens.Instance.SetBigTip(leap.GetTip());
+        }
         else if (mapSkillUseRange.Contains(pos) || IsLeftOut(pos))
         {
             // A skill that fits nobody now is only in the way of a strike.
             if (mapSkillRange.Count == 0 && CanStrike(pos))
                 ShowHint(PUT_AWAY_TEXT);
             else if (FindVisibleUnit(pos) is { } other)
-                ShowHint(WRONG_TARGET_TEXT, other.name);
+                ShowHint(activeSkillState?.actionData?.IsCastTarget(other, false) == true ? BARRED_TEXT : WRONG_TARGET_TEXT, other.name);
             else
                 ShowHint(NO_TARGET_TEXT);
             BattleScreens.Instance.SetSkillTip(activeSkillState?.GetTip() ?? "", true);
@@ -306,7 +318,8 @@ internal sealed partial class Hand
         var hasPath = _pathRecord.Count > 0;
         var isLastStrikeMeant = _fatalStrike == (pos, BattleGlobal.Instance.CurSubTurnNumber);
         _fatalStrike = (MapVector.error, 0);
-        if (hasPath && (pos == _pathRecord[^1] || ((pos, _pathRecord[^1]) == _tapped && !CheckMoveEnd([pos]))))
+        // A partner may have taken the end of the way meanwhile: then it is drawn anew.
+        if (hasPath && CheckMoveEnd(_pathRecord) && (pos == _pathRecord[^1] || ((pos, _pathRecord[^1]) == _tapped && !CheckMoveEnd([pos]))))
         {
             ConfirmByTap(pos);
             return;
@@ -348,6 +361,11 @@ internal sealed partial class Hand
             ShowHint(STRUCK_TEXT);
         }
     }
+
+    /// <summary>Whoever stands there can't be aimed at, and yet would be hit from one of the lit cells.</summary>
+    private bool LandsBeside(SkillSlot leap, MapVector pos) =>
+        leap is { skillData: { } row, actionData: { } cast } && row.IsSkillType(SkillGameData.FLAG_NEED_MOVE) && !IsDisplacing(leap)
+        && FindVisibleUnit(pos) is { } other && mapSkillRange.Exists(cell => cast.GetCastTarget(activeChessPos, cell, false).Contains(other));
 
     /// <summary>Near enough for where the chosen foe is to go, and not allowed all the same.</summary>
     private bool IsLeftOut(MapVector pos) =>

@@ -185,7 +185,8 @@ public partial class CharObject
             SceneBattle.Instance.UpdateCurrentEnemy(this, false);
     }
 
-    private List<CharObject> GetRebornTokens()
+    /// <summary>What falls in the hero's place.</summary>
+    public List<CharObject> GetRebornTokens()
     {
         var (first, second) = RebornTags;
         var tokens = chessFactory.GetObjectsByTag(first);

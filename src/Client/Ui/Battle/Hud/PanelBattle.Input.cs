@@ -22,6 +22,7 @@ public sealed partial class PanelBattle
     /// <summary>A hand that slips by less than a sixth of a cell has tapped.</summary>
     private const float BoardSlack = 2.5f;
     private const double EarlySkillSeconds = 3;
+    private const double TakenSkillSeconds = 0.6;
     private const int NoManaText = 231;
     private const int NoMoveText = 232;
     private const int NoSkillText = 233;
@@ -47,7 +48,10 @@ public sealed partial class PanelBattle
     private bool IsOneFinger => Object.Host!.Input.PointersDown < 2;
 
     /// <summary>The button of a skill that was chosen while the hero still walked, struck or bought, and until when that counts.</summary>
-    private (SceneObject Button, double Until)? _earlySkill;
+    private (SceneObject Button, int Slot, double Until)? _earlySkill;
+
+    /// <summary>Whoever presses it again just then wants it all the more.</summary>
+    private (SceneObject? Button, double Until) _takenSkill;
 
     private void OnUseHeroSkill(SceneObject button) =>
         UseSkill(button, _curPlayer?.GetHeroSkill(IndexOf(button)), 1 + IndexOf(button), skillSelect, summonSkillSelect);
@@ -60,11 +64,11 @@ public sealed partial class PanelBattle
     {
         BattleGlobal.Instance.MyPlayer?.UpdateActionState();
         _earlySkill = null;
-        if (_curPlayer is not { } hero || !Battle.isPlayerControl || slot is null)
+        if (_curPlayer is not { } hero || !Battle.isPlayerControl || slot is null || _takenSkill.Button == button && Time.Now < _takenSkill.Until)
             return;
         if (!hero.IsActionDone || !Battle.isReadyForControlNew())
         {
-            _earlySkill = (button, Time.Now + EarlySkillSeconds);
+            _earlySkill = (button, slot.indexInChar, Time.Now + EarlySkillSeconds);
             return;
         }
         if (Tutorial is { } tutorial && tutorial.skillBtnNum == number)
@@ -97,8 +101,12 @@ public sealed partial class PanelBattle
         if (_earlySkill is not { } early || _curPlayer is { IsActionDone: false } || !Battle.isReadyForControlNew())
             return;
         _earlySkill = null;
-        if (Time.Now < early.Until && BattleGlobal.Instance.IsMyControl)
+        if (Time.Now >= early.Until || !BattleGlobal.Instance.IsMyControl)
+            return;
+        // What has stayed lit, as a cast's second form does, isn't put away.
+        if (_curPlayer?.activeSkillIndex != early.Slot)
             UIEvent(early.Button).onClick?.Invoke(early.Button);
+        _takenSkill = (early.Button, Time.Now + TakenSkillSeconds);
     }
 
     private void OnLongPressSkill(SceneObject button)
@@ -253,7 +261,7 @@ public sealed partial class PanelBattle
             return;
         if (battle.IsMyPlayerSync())
             Log.Warn("over SendPlayerSyncTurn");
-        else if (!RemindsOfWay())
+        else if (!RemindsOfWay() && !WaitsForMate())
             Battle.SendPlayerSyncTurn(false);
     }
 

@@ -24,7 +24,7 @@ public sealed partial class PanelBattle
     private const int FromTheStartText = 249;
     private const int FallenText = 253;
     private const int FallenBesideMateText = 254;
-    private const int MateStopsText = 259;
+    private const int MateEndsTurnText = 259;
     private const int WalkText = 206;
     private const float FromTheStartSeconds = 5;
     private const float MateStopsSeconds = 25;
@@ -45,6 +45,7 @@ public sealed partial class PanelBattle
     private int _toldMateTurn;
     private int _toldFallTurn;
     private int _toldWayTurn;
+    private int _mateEndsTurn;
     private bool _toldOfPast;
     private Func<bool>? _isBigTipTrue;
     private readonly int[] _toldFalls = new int[3];
@@ -118,7 +119,7 @@ public sealed partial class PanelBattle
         lbBigTip.FadeTo(0, 0.25f).SetDelay(seconds).SetEase(Ease.Linear).OnComplete(() => lbBigTip.Object.Active = false);
     }
 
-    /// <summary>Said once, as the player's turn begins: a hero that can do nothing, less time than usual, or a team-mate who won't go on alone.</summary>
+    /// <summary>Said once, as the player's turn begins: a hero that can do nothing, or less time than usual.</summary>
     private void TellWhatHinders(CharObject hero)
     {
         var turn = BattleGlobal.Instance.CurSubTurnNumber;
@@ -130,9 +131,6 @@ public sealed partial class PanelBattle
             SetBigTip(GetUIString(HasBusyComputer(hero) ? StunnedBesideMateText : StunnedText), StunnedSeconds, () => BattleGlobal.Instance.IsMyTurn && IsStunned(hero));
         else if (BattleGlobal.Instance.CurStageData is { time: > 0 } && BattleGlobal.Instance.IsCurTeamRopeBurn(true))
             SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
-        // A computer needs about as long as a player who thinks.
-        else if (BattleGlobal.Instance.CurTurnNumber == 1 && !IsTutorialRunning && HasBusyComputer(hero))
-            SetBigTip(GetUIString(MateStopsText), MateStopsSeconds, static () => BattleGlobal.Instance.IsMyTurn && !Battle.AreMatesIdle);
     }
 
     private void DropOldBigTip()
@@ -144,7 +142,7 @@ public sealed partial class PanelBattle
         lbBigTip.Object.Active = false;
     }
 
-    /// <summary>A computer at the hero's side stops acting when its player ends the turn.</summary>
+    /// <summary>A computer at the hero's side acts in the same turn.</summary>
     private static bool HasBusyComputer(CharObject hero) =>
         Battle.chessFactory.CharList.Exists(mate => mate is { isAIControl: true, isDead: false } && mate.isHero() && mate.IsInTeam(hero) && !IsStunned(mate));
 
@@ -194,6 +192,24 @@ public sealed partial class PanelBattle
         _toldWayTurn = turn;
         SetBigTip(GetUIString(WalkText), HindranceSeconds, () => hero._pathRecord.Count > 1);
         return true;
+    }
+
+    /// <summary>"End turn" lets a computer at the hero's side finish first. Pressed again, it doesn't.</summary>
+    private bool WaitsForMate()
+    {
+        var battle = BattleGlobal.Instance;
+        if (Tutorial is not null || _mateEndsTurn == battle.CurSubTurnNumber || Battle.AreMatesIdle || _curPlayer is not { } hero || !HasBusyComputer(hero))
+            return false;
+        _mateEndsTurn = battle.CurSubTurnNumber;
+        SetBigTip(GetUIString(MateEndsTurnText), MateStopsSeconds, static () => BattleGlobal.Instance.IsMyTurn && !Battle.AreMatesIdle);
+        return true;
+    }
+
+    private void EndTurnAfterMate()
+    {
+        var battle = BattleGlobal.Instance;
+        if (_mateEndsTurn == battle.CurSubTurnNumber && Battle.AreMatesIdle && battle.IsMyControl && !battle.IsMyPlayerSync() && Battle.isReadyForSend)
+            Battle.SendPlayerSyncTurn(false);
     }
 
     /// <summary>Said once to who comes to watch a match that has been going on.</summary>

@@ -211,6 +211,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
                     UpdateTowerState();
                 TellOfLastLife();
                 TellOfOwnFall();
+                EndTurnAfterMate();
                 TellOfWaitingMate();
                 TellOfPast();
                 UpdateTurnTimeObject();
