@@ -152,14 +152,9 @@ public sealed partial class AITable
     /// <summary>Who stands there already has had it.</summary>
     private void MeasureDraughts()
     {
-        var missing = actor.maxHp - life;
-        if (missing <= 0)
-            return;
         foreach (var thing in units)
         {
-            if (thing.isDead || !thing.isScape() || thing.IsOnPosition(actor.chessPosition))
-                continue;
-            var healing = Math.Min(missing, thing.GetAllBuff().Sum(draught => draught.FindHealing(actor)));
+            var healing = thing.IsOnPosition(actor.chessPosition) ? 0 : thing.FindDraught(actor);
             for (var cells = healing > 0 ? CellBits.Of(thing.chessPosition, thing.volume) : 0; cells != 0; cells &= cells - 1)
                 draughts[BitOperations.TrailingZeroCount(cells)] = healing;
         }

@@ -153,12 +153,8 @@ internal sealed partial class Hand
         return unit.CalLostLife([.. shots], [.. pricks]) >= unit.hpBase;
     }
 
-    private int FindHealOnWay(List<MapVector> way)
-    {
-        var missing = unit.maxHp - unit.hpBase;
-        return missing == 0 ? 0 : unit.chessFactory.CharList.Where(thing => !thing.isDead && thing.isScape() && way.Skip(1).Any(thing.IsOnPosition))
-            .Sum(thing => Math.Min(missing, thing.GetAllBuff().Sum(draught => draught.FindHealing(unit))));
-    }
+    private int FindHealOnWay(List<MapVector> way) =>
+        unit.chessFactory.CharList.Where(thing => way.Skip(1).Any(thing.IsOnPosition)).Sum(thing => thing.FindDraught(unit));
 
     // A shield is worth something, too: what it would take counts.
     private int FindHurtOnWay(List<MapVector> way)

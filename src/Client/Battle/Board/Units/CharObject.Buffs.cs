@@ -8,6 +8,10 @@ public partial class CharObject
     /// <summary>The list itself, oldest first, with ended buffs that the next rebuild drops.</summary>
     public List<Buff> GetAllBuff() => _buffs;
 
+    /// <summary>The life that a step onto this thing would give back to a unit: a cordial, the own warm spring.</summary>
+    public int FindDraught(CharObject unit) =>
+        isDead || !isScape() || unit.hpBase >= unit.maxHp ? 0 : Math.Min(unit.maxHp - unit.hpBase, _buffs.Sum(draught => draught.FindHealing(unit)));
+
     public int GetBuffCount()
     {
         var count = 0;

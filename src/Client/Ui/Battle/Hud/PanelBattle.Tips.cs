@@ -27,7 +27,7 @@ public sealed partial class PanelBattle
     private const int MateEndsTurnText = 259;
     private const int WalkText = 206;
     private const float FromTheStartSeconds = 5;
-    private const float MateStopsSeconds = 25;
+    private const float MateWorksSeconds = 25;
 
     public BattleTipHandler battlTip = null!;
     public Label lbSkillTip = null!;
@@ -201,7 +201,7 @@ public sealed partial class PanelBattle
         if (Tutorial is not null || _mateEndsTurn == battle.CurSubTurnNumber || Battle.AreMatesIdle || _curPlayer is not { } hero || !HasBusyComputer(hero))
             return false;
         _mateEndsTurn = battle.CurSubTurnNumber;
-        SetBigTip(GetUIString(MateEndsTurnText), MateStopsSeconds, static () => BattleGlobal.Instance.IsMyTurn && !Battle.AreMatesIdle);
+        SetBigTip(GetUIString(MateEndsTurnText), MateWorksSeconds, static () => BattleGlobal.Instance.IsMyTurn && !Battle.AreMatesIdle);
         return true;
     }
 
