@@ -115,8 +115,7 @@ internal sealed partial class Hand
 
     /// <summary>What hurts: the skill itself, or what follows a move.</summary>
     private SkillSlot? FindBlow(SkillSlot slot) =>
-        slot.skillData is not { } row || row.DamageLogic == HURTS ? slot
-        : unit.GetSkillState(row.RefFireRange) is { skillData.DamageLogic: HURTS } edge ? edge : null;
+        slot.skillData?.DamageLogic == HURTS ? slot : slot.RefskillData is { DamageLogic: HURTS } edge ? unit.GetSkillState(edge.id) : null;
 
     /// <summary>Whom it hits that bursts where the cast ends. What follows the blow itself finds nobody else.</summary>
     private IEnumerable<CharObject> FindStruckAround(SkillGameData row, MapVector pos) =>
