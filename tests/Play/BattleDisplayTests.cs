@@ -170,7 +170,7 @@ public sealed class BattleDisplayTests : IDisposable
     public void Who_fights_beside_a_computer_reads_when_it_is_done()
     {
         using var pair = StartPair();
-        Assert.True(pair.WaitUntil(() => pair.Shows("lbBigTip") && pair.Text("lbBigTip").EndsWith("is done and waits for you.", StringComparison.Ordinal), 40), pair.Read());
+        Assert.True(pair.WaitUntil(() => pair.Shows("lbBigTip") && pair.Text("lbBigTip").EndsWith("waits for you.", StringComparison.Ordinal), 40), pair.Read());
         pair.Click("UIBtnTurn");
         Assert.True(pair.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
         Assert.True(pair.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 120), pair.Read());
@@ -193,6 +193,34 @@ public sealed class BattleDisplayTests : IDisposable
             Assert.StartsWith("The turn ends when your team-mate is done.", pair.Text("lbBigTip"), StringComparison.Ordinal);
         Assert.Equal(presses == 2, pair.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 3));
         Assert.True(pair.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 40), pair.Read());
+        pair.Wait(1);
+        Assert.False(pair.Shows("lbBigTip") && pair.Text("lbBigTip").Contains("waits for you", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_skill_that_is_chosen_just_before_the_turn_is_lit_when_it_begins()
+    {
+        game.Click("UIBtnTurn");
+        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
+        Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyTurn && SceneBattle.Instance.CurBattleState == PhaseState.HeroBeforeTurn, 120));
+        game.Press(Key.Q);
+        Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 20));
+        game.Wait(1);
+        Assert.Equal(1, game.In(static () => Hero.activeSkillIndex));
+    }
+
+    [Fact]
+    public void Who_looks_at_a_skill_after_ending_the_turn_plays_on()
+    {
+        using var pair = StartPair();
+        pair.Click("UIBtnTurn");
+        pair.Press(Key.Q);
+        pair.Wait(0.5);
+        Assert.False(pair.Shows("lbBigTip") && pair.Text("lbBigTip").StartsWith("The turn ends", StringComparison.Ordinal));
+        pair.Press(Key.Q);
+        Assert.True(pair.WaitUntil(static () => SceneBattle.Instance.AreMatesIdle, 40), pair.Read());
+        pair.Wait(2);
+        Assert.True(pair.In(static () => BattleGlobal.Instance.IsMyControl), pair.Read());
     }
 
     private static GameRun StartPair()
@@ -260,7 +288,7 @@ public sealed class BattleDisplayTests : IDisposable
             Hero.chessFactory.CreatePlayerObject(602, new MapVector(5, 0), Hero.GetBattlePlayer(), null)!.isAIControl = true;
         });
         Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").StartsWith("Stunned", StringComparison.Ordinal), 120), game.Read());
-        Assert.Contains("Let your team-mate finish", game.Text("lbBigTip"), StringComparison.Ordinal);
+        Assert.Contains("your team-mate still finishes", game.Text("lbBigTip"), StringComparison.Ordinal);
     }
 
     [Fact]

@@ -88,6 +88,46 @@ public sealed class ComputerBattleTests
     }
 
     [Fact]
+    public void Computers_strike_the_hero_before_them_and_dont_just_walk_away()
+    {
+        const int heroes = 11, battles = 12;
+        var (chances, left) = (0, new ConcurrentBag<string>());
+        Parallel.For(0, heroes * battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
+        {
+            using var run = new BattleRun(new Pairing(10 * (1 + i % heroes), 10 * (1 + (i + 1 + i / heroes % (heroes - 1)) % heroes), i));
+            var units = run.Scene.chessFactory.CharList;
+            var (turn, deeds) = (0, 0);
+            foreach (var hero in units.Where(static unit => unit.isHero()))
+            {
+                hero.onAttack += _ => deeds++;
+                hero.onUseSkill += _ => deeds++;
+            }
+            (CharObject Hero, MapVector From)? ready = null;
+            while (run.Scene.CurBattleState > PhaseState.SetCamera)
+            {
+                if (BattleGlobal.Instance.CurSubTurnNumber != turn)
+                {
+                    if (ready is { Hero: { isDead: false } idler, From: var from } && deeds == 0 && idler.chessPosition != from)
+                        left.Add($"{idler.name}, battle {i}, half-turn {turn}");
+                    (turn, deeds, ready) = (BattleGlobal.Instance.CurSubTurnNumber, 0, null);
+                }
+                if (ready is null && deeds == 0 && run.Scene.CurBattleState == PhaseState.Hero
+                    && units.Find(static unit => unit.isHero() && !unit.isDead && unit.IsInTeam(BattleGlobal.Instance.CurTeamID)) is { } next && CanStrikeHero(next))
+                {
+                    ready = (next, next.chessPosition);
+                    Interlocked.Increment(ref chances);
+                }
+                run.Step();
+            }
+        });
+        Assert.True(left.Count <= 0.003 * chances, $"{left.Count} of {chances}: {string.Join("; ", left.Take(5))}");
+    }
+
+    private static bool CanStrikeHero(CharObject hero) =>
+        hero.CanActionAttack(false) && hero.attackAction!.GetCastRange(hero.chessPosition, false)
+            .Exists(node => hero.attackAction.GetCastTarget(hero.chessPosition, node.position, false).Exists(foe => foe.isHero() && !foe.IsInTeam(hero) && !foe.IsInvisible(hero, false)));
+
+    [Fact]
     public void Computers_end_no_turn_with_a_blow_left_for_the_hero_before_them()
     {
         const int heroes = 11, battles = 24;

@@ -45,6 +45,50 @@ public sealed class HintTests : IDisposable
         }
     }
 
+    [Theory]
+    [MemberData(nameof(Heroes))]
+    public void A_skill_that_an_impatient_player_has_chosen_stays_lit_until_it_is_cast_or_put_away_with_a_word(int heroId)
+    {
+        random = new Random(heroId);
+        Begin(heroId);
+        for (var round = 0; round < Rounds && Game.In(() => !hero.isDead); round++)
+        {
+            var story = Arrange();
+            var button = random.Next(5);
+            bool MayCast() => Game.In(() => hero.GetOwnSkill(button + 1)?.CanUseSkill() == true);
+            bool IsLit() => Game.In(() => hero.activeSkillIndex == button + 1);
+            if (random.Next(2) == 0 && Game.In(() => hero.mapMoveRange.FindLast(node => !node.isPassOnly && node.position != hero.chessPosition)) is { } node)
+            {
+                story += $", walks to {node.position}";
+                Tap(node.position);
+                Tap(node.position);
+            }
+            Game.Wait(random.NextDouble() * 0.4);
+            deeds.Clear();
+            story += $", wants {Game.In(() => hero.GetOwnSkill(button + 1)?.SkillName)}";
+            Game.Click($"SkillButton0{button}");
+            Game.Wait(0.3 + random.NextDouble() * 0.4);
+            if (!IsLit())
+            {
+                story += ", presses again";
+                Game.Click($"SkillButton0{button}");
+            }
+            Game.Wait(1.5);
+            Assert.True(IsLit() || !MayCast() || deeds.Count > 0, story);
+            if (!IsLit())
+                continue;
+            var hint = "";
+            for (var tap = 0; tap < 2 && IsLit(); tap++)
+            {
+                Game.In(static () => BattleScreens.Instance.SetBigTip(""));
+                Tap(Game.In(() => foe.chessPosition), 0.5);
+                hint = Game.Shows("lbBigTip") ? Game.Text("lbBigTip") : "";
+            }
+            Game.Wait(1.5);
+            Assert.True(IsLit() || deeds.Contains("cast") || hint.Length > 0, $"{story}, taps {foe.name}: {string.Join(", ", deeds)}");
+        }
+    }
+
     private static string Text(int hint) => GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, hint, "");
 
     private static bool IsFatal(int hint) => hint is FatalWay or FatalTaunt or FatalBlow;

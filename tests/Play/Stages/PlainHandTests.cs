@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
@@ -49,6 +50,63 @@ public sealed class PlainHandTests
         });
         var most = Most * (skins.Length - 1) * Rounds;
         Assert.True(wins.Max() <= most, $"Of {(skins.Length - 1) * Rounds} battles won: {string.Join(", ", skins.Zip(wins, static (skin, won) => $"{skin} {won}"))}.");
+    }
+
+    /// <summary>The player strikes whoever comes near and keeps out of all danger.</summary>
+    [Theory]
+    [InlineData(6043, 0)]
+    [InlineData(6112, 0)]
+    [InlineData(16071, 7)]
+    public void Nobody_strolls_to_and_fro(int stage, int level)
+    {
+        var strolls = new ConcurrentBag<string>();
+        Parallel.For(0, skins.Length * Rounds, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
+        {
+            using var run = new BattleRun(new Pairing(skins[(i + 1 + i / skins.Length) % skins.Length], skins[i % skins.Length] + level, i, stage, IsPlayer: true));
+            run.Think = hero =>
+            {
+                hero.isAIControl = true;
+                var acts = !hero.isDead && !hero.isSoul && (Buy(hero, true) || Hit(hero, 3) || Hit(hero, 1) || Flee(hero));
+                hero.isAIControl = false;
+                return acts;
+            };
+            var foe = run.Scene.chessFactory.CharList.First(static unit => unit.isHero() && unit.IsInTeam(2));
+            // Where it has ended its last turns, in which it did nothing but walk.
+            var ends = new List<MapVector>();
+            foe.onAttack += _ => ends.Clear();
+            foe.onUseSkill += _ => ends.Clear();
+            var turn = 0;
+            while (run.Scene.CurBattleState > PhaseState.SetCamera)
+            {
+                run.Step();
+                if (BattleGlobal.Instance.CurSubTurnNumber == turn)
+                    continue;
+                turn = BattleGlobal.Instance.CurSubTurnNumber;
+                if (foe.isDead)
+                    ends.Clear();
+                else if (BattleGlobal.Instance.CurTeamID == 1)
+                    ends.Add(foe.chessPosition);
+                if (ends is not [.., var a, var b, var c, var d] || a != c || b != d || a == b)
+                    continue;
+                strolls.Add($"{foe.name} {i}, half-turn {turn}: {string.Join(' ', ends)}");
+                break;
+            }
+        });
+        Assert.True(strolls.Count <= 0.1 * skins.Length * Rounds, string.Join('\n', strolls));
+    }
+
+    private static bool Flee(CharObject hero)
+    {
+        if (!hero.CanActionMove(0))
+            return false;
+        var dangers = BattleGlobal.Instance.GetEnemyTeam(hero.ownTeamID)!.AttackTable;
+        int Rate(MapVector cell) => dangers[cell.x, cell.y] + cell.y;
+        var moves = hero.chessFactory.FindMovePosition(hero, hero.moveSpeed);
+        var to = Enumerable.Range(0, moves.Count).Where(i => !moves[i].isPassOnly).MinBy(i => Rate(moves[i].position));
+        if (Rate(moves[to].position) >= Rate(hero.chessPosition) || hero.GetFinalPath(moves, to, false) is not { } path)
+            return false;
+        hero.RequestMove(path.ConvertAll(static node => node.position));
+        return true;
     }
 
     private static bool Buy(CharObject hero, bool takesCare)

@@ -356,7 +356,7 @@ public sealed partial class TwoPlayerTests
         both.Wait(1);
         ada.Click("UIBtnTurn");
         both.Until(game => game == bob
-            ? game.Shows("lbBigTip") && game.Text("lbBigTip") == "Ada is done and waits for you."
+            ? game.Shows("lbBigTip") && game.Text("lbBigTip") == "Ada waits for you."
             : Array.Exists(PanelManager.Instance.GetPanel<PanelBattle>("Panel_battle_main")!.ChatList, static bubble =>
                 bubble.lbMsgBubbleText.Text == "..." && bubble.charObj?.GetBattlePlayer()?.playerName == "Bob"));
 

@@ -109,11 +109,12 @@ public sealed partial class AITable
         Add(node, AIAttack.CostMana, slot, skill.Row.NeedMp, mana, flag);
         AddDanger(node, AIAttack.Damger, AIAttack.Die, slot, Threat(enemy!.AttackTable, pos), flag);
         AddDanger(node, AIAttack.DamgerNoMove, AIAttack.DisNoMove, slot, Threat(enemy.AttackTableNoMove, pos), flag);
-        Add(node, AIAttack.AtkHurt, slot, Threat(enemy.AttackTable, cell), life, flag);
+        var end = skill.FindEnd(pos, cell);
+        Add(node, AIAttack.AtkHurt, slot, Threat(enemy.AttackTable, end), life, flag);
         // Who steps onto the place of the first that falls stays where it is as long as nobody does.
         if (!skill.FollowsTheFallen || hit.Exists(unit => skill.GetDamage(unit) >= unit.hpBase))
-            Add(node, AIAttack.TowerHurt, slot, Threat(enemy.AttackTower, cell), life, flag);
-        Add(node, AIAttack.AtkHurtDoMove, slot, Threat(enemy.AttackTableNoMove, cell), life, flag);
+            Add(node, AIAttack.TowerHurt, slot, Math.Max(Threat(enemy.AttackTower, cell), Threat(enemy.AttackTower, end)), life, flag);
+        Add(node, AIAttack.AtkHurtDoMove, slot, Threat(enemy.AttackTableNoMove, end), life, flag);
         AddGap(node, AIAttack.MinionDis, minionGap, slot, cell, flag);
         AddGap(node, AIAttack.HeroDis, heroGap, slot, cell, flag);
         AddGap(node, AIAttack.TowerDis, towerGap, slot, cell, flag);
@@ -167,8 +168,9 @@ public sealed partial class AITable
         AddHurt(node, AIAttack.EtcMinionDmg + kind, AIAttack.EtcMinionKill + kind, slot, team - self, target, flag);
     }
 
+    /// <summary>A powder keg is none of them: breaking it only hurts whoever stands beside it.</summary>
     private static T? KindOf<T>(CharObject unit, T minion, T tower, T hero) where T : struct =>
-        unit.isNomalUnit() ? minion : unit.isTower() ? tower : unit.isHero() ? hero : null;
+        unit.isCharType(TARGET_TYPE.MINION) ? minion : unit.isTower() ? tower : unit.isHero() ? hero : null;
 
     private void AddHurt(AINode node, AIAttack hurt, AIAttack kill, int slot, int damage, CharObject target, int flag)
     {
@@ -273,6 +275,10 @@ public sealed partial class AITable
         public bool ChangesPlaces { get; } = row is { DamageLogic: 15, SkillParam1: (int)DamageLogic0015.eMoveType.CHANGE };
 
         public bool FollowsTheFallen { get; } = action is SequenceSkill;
+
+        /// <summary>Where the unit stands after it: beyond whom it slips past. Towers shoot on the way, too.</summary>
+        public MapVector FindEnd(MapVector from, MapVector cell) =>
+            Row is { DamageLogic: 15, SkillParam1: (int)DamageLogic0015.eMoveType.PASS_THROUGH } ? cell + MapVector.LineDirection(from, cell) : cell;
 
         public int GetDamage(CharObject target)
         {

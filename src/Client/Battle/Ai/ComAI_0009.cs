@@ -89,7 +89,7 @@ public class ComAI_0009 : RuleTreeAI
             case AIRule.Move when IsHere(best):
                 return best.GetMaxSubNode(turn, (int)AIRule.AttackSkill) is { } slot && UseSlot(slot, turn);
             case AIRule.Move:
-                return MoveTo(best, turn);
+                return StrikeBefore(best, turn) || MoveTo(best, turn);
             case AIRule.AttackSkill:
                 return UseSlot(best, turn);
             case AIRule.BuyWeapon:
@@ -106,6 +106,20 @@ public class ComAI_0009 : RuleTreeAI
 
     private bool UseSlot(AINode slot, int turn) =>
         slot.GetNormalValue(turn) > 0 && slot.GetMaxSubNode(turn) is { } cell && Act(slot, cell, true);
+
+    /// <summary>A hero in reach is struck before the walk, unless there is more to strike where it leads: both can be had.</summary>
+    private bool StrikeBefore(AINode step, int turn)
+    {
+        if (AI!.AISubNode.FirstOrDefault(other => other.NodeRule == (int)AIRule.Move && IsHere(other)) is not { } here
+            || FindStrike(here) is not { } strike || strike.GetNormalValue(turn) <= Math.Max(0, FindStrike(step)?.GetNormalValue(turn) ?? 0)
+            || strike.GetMaxSubNode(turn) is not { } cell)
+            return false;
+        var aim = new MapVector(cell.Parm1, cell.Parm2);
+        return Char.chessFactory.CharList.Exists(unit => unit.isHero() && !unit.isDead && !unit.IsInTeam(Char) && unit.IsOnPosition(aim)) && Act(strike, cell, true);
+    }
+
+    private static AINode? FindStrike(AINode step) =>
+        step.AISubNode.FirstOrDefault(static slot => slot.NodeRule == (int)AIRule.AttackSkill && slot.DataParm == (int)AIAttackParm.Attack);
 
     /// <summary>Goes by way of the cells that it likes best.</summary>
     private bool MoveTo(AINode step, int turn)

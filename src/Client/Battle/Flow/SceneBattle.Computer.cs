@@ -17,7 +17,7 @@ public sealed partial class SceneBattle
     private int _idleThoughts;
 
     /// <summary>The computers beside the player have thought twice in this turn without finding anything more to do. The board may give them something again.</summary>
-    public bool AreMatesIdle => _idleThoughts > 1;
+    public bool AreMatesIdle => _idleThoughts > 1 || !chessFactory.CharList.Exists(IsMateAtWork);
 
     /// <summary>Lets the next computer unit of these kinds act. False when none is left.</summary>
     public bool LocalComAction(int curType)
@@ -66,12 +66,8 @@ public sealed partial class SceneBattle
         var isComputersTurn = BattleGlobal.Instance.CurTeam is not { HavePlayer: true };
         if (isComputersTurn && _nextStateDirty)
             return;
-        if (LocalHeroAction())
-            _idleThoughts = 0;
-        else if (isComputersTurn)
+        if (!LocalHeroAction() && isComputersTurn)
             _nextStateDirty = true;
-        else
-            _idleThoughts++;
     }
 
     /// <summary>Asks the computer's heroes in random order until one acts.</summary>
@@ -88,11 +84,26 @@ public sealed partial class SceneBattle
             Shuffle(heroes);
         foreach (var hero in heroes)
         {
-            if (hero.Think())
+            var acts = hero.Think();
+            if (IsMateAtWork(hero))
+                CountThought(acts, hero);
+            if (acts)
                 return true;
         }
         return false;
     }
+
+    /// <summary>Whoever buys or says something may be done all the same.</summary>
+    private void CountThought(bool acts, CharObject hero)
+    {
+        if (!acts)
+            _idleThoughts++;
+        else if (!hero.IsActionDone)
+            _idleThoughts = 0;
+    }
+
+    private static bool IsMateAtWork(CharObject unit) =>
+        unit is { isAIControl: true, isDead: false } && unit.isHero() && unit.IsInTeam(BattleGlobal.Instance.CurTeamID);
 
     private void Shuffle(List<CharObject> heroes)
     {

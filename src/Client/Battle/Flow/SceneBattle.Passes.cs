@@ -111,10 +111,10 @@ public sealed partial class SceneBattle
         NetManager.Instance.Send(message);
     }
 
-    /// <summary>A player says one of the phrases over one of its own living units.</summary>
+    /// <summary>A player says one of the phrases over one of its own living units. Who hides from this player isn't heard, either.</summary>
     public void ReceiveChat(uint send, int stringId, int objID)
     {
-        if (FindUnit(objID) is { isDead: false } unit && BelongsTo(unit, send))
+        if (FindUnit(objID) is { isDead: false, IsHiddenFromPlayer: false } unit && BelongsTo(unit, send))
             Hud?.AddChat(unit, stringId);
     }
 

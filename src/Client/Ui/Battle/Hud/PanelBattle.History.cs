@@ -49,7 +49,7 @@ public sealed partial class PanelBattle
     /// <summary>Whoever loses life by their own strike reads why, once for each foe.</summary>
     private void TellOfCounter(ArrangeHEvent line)
     {
-        if (line is { hType: HistoryHType.Counter, team: true, actor.team: false, val: > 0 } && _toldCounters.Add(line.actor.objID))
+        if (line is { hType: HistoryHType.Counter, team: true, actor.team: false, val: > 0 } && line.dataID == _curPlayer?.dataID && _toldCounters.Add(line.actor.objID))
             SetBigTip(GetUIString(StruckBackText, GameData.Instance.GetMonsterData(line.actor.dataID)?.name ?? "", line.val.ToText()), HindranceSeconds);
     }
 

@@ -23,6 +23,7 @@ public sealed partial class PanelBattle
     private const float BoardSlack = 2.5f;
     private const double EarlySkillSeconds = 3;
     private const double TakenSkillSeconds = 0.6;
+    private const double EndTurnPause = 0.6;
     private const int NoManaText = 231;
     private const int NoMoveText = 232;
     private const int NoSkillText = 233;
@@ -47,11 +48,14 @@ public sealed partial class PanelBattle
 
     private bool IsOneFinger => Object.Host!.Input.PointersDown < 2;
 
-    /// <summary>The button of a skill that was chosen while the hero still walked, struck or bought, and until when that counts.</summary>
+    /// <summary>The button of a skill that was chosen before the turn began, or while the hero still walked, struck or bought, and until when that counts.</summary>
     private (SceneObject Button, int Slot, double Until)? _earlySkill;
 
     /// <summary>Whoever presses it again just then wants it all the more.</summary>
     private (SceneObject? Button, double Until) _takenSkill;
+
+    /// <summary>Who taps everything twice hasn't read yet what the first tap was answered.</summary>
+    private double _endTurnRests;
 
     private void OnUseHeroSkill(SceneObject button) =>
         UseSkill(button, _curPlayer?.GetHeroSkill(IndexOf(button)), 1 + IndexOf(button), skillSelect, summonSkillSelect);
@@ -64,9 +68,9 @@ public sealed partial class PanelBattle
     {
         BattleGlobal.Instance.MyPlayer?.UpdateActionState();
         _earlySkill = null;
-        if (_curPlayer is not { } hero || !Battle.isPlayerControl || slot is null || _takenSkill.Button == button && Time.Now < _takenSkill.Until)
+        if (_curPlayer is not { } hero || slot is null || _takenSkill.Button == button && Time.Now < _takenSkill.Until)
             return;
-        if (!hero.IsActionDone || !Battle.isReadyForControlNew())
+        if (!Battle.isPlayerControl || !hero.IsActionDone || !Battle.isReadyForControlNew())
         {
             _earlySkill = (button, slot.indexInChar, Time.Now + EarlySkillSeconds);
             return;
@@ -98,11 +102,16 @@ public sealed partial class PanelBattle
 
     private void UseEarlySkill()
     {
-        if (_earlySkill is not { } early || _curPlayer is { IsActionDone: false } || !Battle.isReadyForControlNew())
+        if (_earlySkill is not { } early)
+            return;
+        if (Time.Now >= early.Until)
+        {
+            _earlySkill = null;
+            return;
+        }
+        if (_curPlayer is { IsActionDone: false } || !Battle.isPlayerControl || !BattleGlobal.Instance.IsMyControl || !Battle.isReadyForControlNew())
             return;
         _earlySkill = null;
-        if (Time.Now >= early.Until || !BattleGlobal.Instance.IsMyControl)
-            return;
         // What has stayed lit, as a cast's second form does, isn't put away.
         if (_curPlayer?.activeSkillIndex != early.Slot)
             UIEvent(early.Button).onClick?.Invoke(early.Button);
@@ -261,7 +270,11 @@ public sealed partial class PanelBattle
             return;
         if (battle.IsMyPlayerSync())
             Log.Warn("over SendPlayerSyncTurn");
-        else if (!RemindsOfWay() && !WaitsForMate())
+        else if (Time.Now < _endTurnRests)
+            return;
+        else if (RemindsOfWay() || WaitsForMate())
+            _endTurnRests = Time.Now + EndTurnPause;
+        else
             Battle.SendPlayerSyncTurn(false);
     }
 

@@ -46,6 +46,7 @@ public sealed partial class PanelBattle
     private int _toldFallTurn;
     private int _toldWayTurn;
     private int _mateEndsTurn;
+    private (int Skill, int Steps) _aimAtEnd;
     private bool _toldOfPast;
     private Func<bool>? _isBigTipTrue;
     private readonly int[] _toldFalls = new int[3];
@@ -146,6 +147,9 @@ public sealed partial class PanelBattle
     private static bool HasBusyComputer(CharObject hero) =>
         Battle.chessFactory.CharList.Exists(mate => mate is { isAIControl: true, isDead: false } && mate.isHero() && mate.IsInTeam(hero) && !IsStunned(mate));
 
+    /// <summary>The player hasn't ended the turn yet.</summary>
+    private static bool IsStillMine => BattleGlobal.Instance is { IsMyControl: true } battle && !battle.IsMyPlayerSync();
+
     private static bool IsPair => ManagerMatch.Instance is { isFourPlayer: true } or { is2V2AI: true };
 
     private static bool IsStunned(CharObject hero) => hero.IsMagicNoMove() && hero.IsMagicNoAttack() && hero.IsMagicNoSkill();
@@ -154,14 +158,15 @@ public sealed partial class PanelBattle
     private void TellOfWaitingMate()
     {
         var battle = BattleGlobal.Instance;
-        if (_toldMateTurn == battle.CurSubTurnNumber || SceneBattle.isNotMainPlayer || !battle.IsMyControl || battle.IsMyPlayerSync())
+        // Who has ended the turn already is waited for by nobody.
+        if (_toldMateTurn == battle.CurSubTurnNumber || _mateEndsTurn == battle.CurSubTurnNumber || SceneBattle.isNotMainPlayer || !IsStillMine)
             return;
         var waiting = battle.CurTeam?.Members.FirstOrDefault(mate => mate != battle.MyPlayer && mate.isPlayer() && mate.isSyncTurn(battle.CurSyncTurnNumber))?.playerName
             ?? (Battle.AreMatesIdle ? Battle.chessFactory.CharList.Find(static mate => mate is { isAIControl: true, isDead: false } && mate.isHero() && mate.IsInTeam(BattleGlobal.Instance.CurTeamID))?.name : null);
         if (waiting is null)
             return;
         _toldMateTurn = battle.CurSubTurnNumber;
-        SetBigTip(GetUIString(MateIsDoneText, waiting), HindranceSeconds);
+        SetBigTip(GetUIString(MateIsDoneText, waiting), HindranceSeconds, static () => IsStillMine);
     }
 
     /// <summary>Said once to whose only hero has fallen in its own turn, which waits for its end. Whom a candle brings back is busy rising.</summary>
@@ -169,7 +174,7 @@ public sealed partial class PanelBattle
     {
         var battle = BattleGlobal.Instance;
         if (_toldFallTurn == battle.CurSubTurnNumber || lbBigTip.Object.Active || SceneBattle.isNotMainPlayer
-            || !battle.IsMyControl || battle.IsMyPlayerSync() || battle.IsEventResulted || battle.MyPlayer?.isLose() != false)
+            || !IsStillMine || battle.IsEventResulted || battle.MyPlayer?.isLose() != false)
         {
             return;
         }
@@ -201,14 +206,24 @@ public sealed partial class PanelBattle
         if (Tutorial is not null || _mateEndsTurn == battle.CurSubTurnNumber || Battle.AreMatesIdle || _curPlayer is not { } hero || !HasBusyComputer(hero))
             return false;
         _mateEndsTurn = battle.CurSubTurnNumber;
-        SetBigTip(GetUIString(MateEndsTurnText), MateWorksSeconds, static () => BattleGlobal.Instance.IsMyTurn && !Battle.AreMatesIdle);
+        _aimAtEnd = AimOf(hero);
+        SetBigTip(GetUIString(MateEndsTurnText), MateWorksSeconds, () => IsStillMine && !Battle.AreMatesIdle && _mateEndsTurn == BattleGlobal.Instance.CurSubTurnNumber);
         return true;
+    }
+
+    private static (int Skill, int Steps) AimOf(CharObject hero) => (hero.activeSkillIndex, hero._pathRecord.Count);
+
+    /// <summary>Whoever lights a skill or draws a way after "End turn" has thought better of it, be it for a moment.</summary>
+    private void TakeBackEnd()
+    {
+        if (_mateEndsTurn > 0 && _curPlayer is { } hero && (hero.IsSkillActived() || hero._pathRecord.Count > 1) && AimOf(hero) != _aimAtEnd)
+            _mateEndsTurn = 0;
     }
 
     private void EndTurnAfterMate()
     {
         var battle = BattleGlobal.Instance;
-        if (_mateEndsTurn == battle.CurSubTurnNumber && Battle.AreMatesIdle && battle.IsMyControl && !battle.IsMyPlayerSync() && Battle.isReadyForSend)
+        if (_mateEndsTurn == battle.CurSubTurnNumber && Battle.AreMatesIdle && IsStillMine && Battle.isReadyForSend)
             Battle.SendPlayerSyncTurn(false);
     }
 

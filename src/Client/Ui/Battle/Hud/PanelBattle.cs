@@ -230,6 +230,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
             {
                 UpdateUnitTip();
                 UseEarlySkill();
+                TakeBackEnd();
                 DropOldBigTip();
                 WatchSkillCard();
                 WatchHero();
