@@ -202,25 +202,62 @@ public sealed class BattleDisplayTests : IDisposable
     {
         game.Click("UIBtnTurn");
         Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
-        Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyTurn && SceneBattle.Instance.CurBattleState == PhaseState.HeroBeforeTurn, 120));
+        Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyTurn && !SceneBattle.Instance.isPlayerControl, 120));
         game.Press(Key.Q);
         Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 20));
         game.Wait(1);
         Assert.Equal(1, game.In(static () => Hero.activeSkillIndex));
     }
 
-    [Fact]
-    public void Who_looks_at_a_skill_after_ending_the_turn_plays_on()
+    [Theory]
+    [InlineData("a skill is lit and put away")]
+    [InlineData("one tap to walk")]
+    [InlineData("a blow")]
+    [InlineData("the store")]
+    public void Who_plays_on_after_ending_the_turn_keeps_it(string deed)
     {
         using var pair = StartPair();
+        var next = pair.In(static () => Hero.chessPosition + MapVector.up);
         pair.Click("UIBtnTurn");
-        pair.Press(Key.Q);
+        pair.Wait(0.5);
+        switch (deed)
+        {
+            case "a skill is lit and put away":
+                pair.Press(Key.Q);
+                pair.Wait(0.5);
+                pair.Press(Key.Q);
+                break;
+            case "one tap to walk":
+                pair.In(static () => GameGlobal.Instance.UseFastMove = true);
+                new MousePlayer(pair).Tap(next);
+                break;
+            case "a blow":
+                pair.In(() => SceneBattle.Instance.chessFactory.CharList.First(static unit => unit.isHero() && !unit.IsInTeam(Hero)).SetChessPos(next));
+                new MousePlayer(pair).Tap(next);
+                break;
+            default:
+                pair.Click("btnBuyWeapon");
+                break;
+        }
         pair.Wait(0.5);
         Assert.False(pair.Shows("lbBigTip") && pair.Text("lbBigTip").StartsWith("The turn ends", StringComparison.Ordinal));
-        pair.Press(Key.Q);
         Assert.True(pair.WaitUntil(static () => SceneBattle.Instance.AreMatesIdle, 40), pair.Read());
         pair.Wait(2);
         Assert.True(pair.In(static () => BattleGlobal.Instance.IsMyControl), pair.Read());
+    }
+
+    [Fact]
+    public void What_is_said_in_the_meantime_only_covers_that_the_turn_will_end()
+    {
+        using var pair = StartPair();
+        pair.In(static () => Hero.SetMana(0));
+        pair.Click("UIBtnTurn");
+        pair.Wait(0.5);
+        pair.Press(Key.Q);
+        pair.Wait(0.1);
+        Assert.Equal("Not enough mana.", pair.Text("lbBigTip"));
+        pair.Wait(2.5);
+        Assert.StartsWith("The turn ends when your team-mate is done.", pair.Text("lbBigTip"), StringComparison.Ordinal);
     }
 
     private static GameRun StartPair()

@@ -608,6 +608,28 @@ public class FirstSetTests
         Assert.Equal("5,7", CastField.At(hero));
     }
 
+    [Fact]
+    public void Who_comes_back_beside_a_trap_has_its_whole_life_to_lose()
+    {
+        const int home = 77;
+        using var set = new FirstSet();
+        var pim = set.Place(Pim, "2,2", 1);
+        var hero = set.Place(Corin, "5,7", 2);
+        BattleGlobal.Instance.EventManager!.AddTagPosition(home, new MapVector(2, 6), 0);
+        hero.chessTag = home;
+        // Who has no towers left doesn't come back.
+        set.Place(2101, "0,7", 2).chessTag = 2001;
+        set.Place(2101, "4,7", 2).chessTag = 2002;
+        hero.hpBase = 0;
+        hero.Dead(null, 0);
+        set.Run();
+        set.Cast(pim, 2211, "2,5");
+        SceneBattle.Instance.OnRebornTurn(2);
+        set.Run();
+        Assert.False(hero.isDead);
+        Assert.InRange(hero.hpBase, hero.maxHp / 2, hero.maxHp - 1);
+    }
+
     /// <summary>The cast's own line was written turns before.</summary>
     [Fact]
     public void Whoever_walks_into_a_trap_reads_in_the_history_what_it_was()

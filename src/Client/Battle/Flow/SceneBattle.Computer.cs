@@ -16,8 +16,8 @@ public sealed partial class SceneBattle
     private int _curAiActionCount;
     private int _idleThoughts;
 
-    /// <summary>The computers beside the player have thought twice in this turn without finding anything more to do. The board may give them something again.</summary>
-    public bool AreMatesIdle => _idleThoughts > 1 || !chessFactory.CharList.Exists(IsMateAtWork);
+    /// <summary>The computers beside the player have found nothing more to do when they last thought. One in a hundred acts once more, and the board may give them something again.</summary>
+    public bool AreMatesIdle => _idleThoughts > 0 || !chessFactory.CharList.Exists(IsMateAtWork);
 
     /// <summary>Lets the next computer unit of these kinds act. False when none is left.</summary>
     public bool LocalComAction(int curType)

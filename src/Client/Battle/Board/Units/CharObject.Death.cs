@@ -100,11 +100,13 @@ public partial class CharObject
             return;
         _isMarkDead = false;
         _isMarkReborn = false;
-        SetChessPos(BattleGlobal.Instance.GetTagPosition(chessTag, BattleEventTagMode.CantStop));
         DisablePassiveSkill();
         EnablePassiveSkill();
+        // Before it stands there: a trap beside the place strikes at once.
+        ForceUpdateCharAbility();
+        DoFullHP();
+        SetChessPos(BattleGlobal.Instance.GetTagPosition(chessTag, BattleEventTagMode.CantStop));
         MarkUpdateCharAbility();
-        MarkNeedFullHP();
         SetAnim(ANIM_DEF.INTO, false, 1, true);
         OnCharReborn();
     }

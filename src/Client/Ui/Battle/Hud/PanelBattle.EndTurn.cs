@@ -67,6 +67,9 @@ public sealed partial class PanelBattle
         Waiting = 2,
         Mine = 3,
         Ending = 4,
+
+        /// <summary>The player has ended the turn, and the computer at its side still acts.</summary>
+        Ended = 5,
     }
 
     public void SetEndTurnLabel(string text, Color color)
@@ -101,7 +104,7 @@ public sealed partial class PanelBattle
             return;
         if (_turnEffectState != TurnState.None && next == TurnState.Theirs)
             seTurnEnd.Play();
-        var showsTheirs = _turnEffectState == TurnState.Theirs;
+        var (showsTheirs, isTakenBack) = (_turnEffectState == TurnState.Theirs, _turnEffectState == TurnState.Ended);
         _turnEffectState = next;
         _turnEffect = Tweens.Sequence();
         Tweens.Complete(EndTurnText);
@@ -115,7 +118,10 @@ public sealed partial class PanelBattle
                 ShowWaiting(_turnEffect);
                 break;
             case TurnState.Mine:
-                ShowMyTurn(_turnEffect);
+                ShowMyTurn(_turnEffect, !isTakenBack);
+                break;
+            case TurnState.Ended:
+                ShowEnded(_turnEffect);
                 break;
             default:
                 ShowEnding(_turnEffect);
@@ -159,6 +165,8 @@ public sealed partial class PanelBattle
             return TurnState.Theirs;
         if (phase < PhaseState.HeroBeforeTurn || battle.MyPlayer?.isLose() == true)
             return TurnState.Waiting;
+        if (_mateEndsTurn == battle.CurSubTurnNumber)
+            return TurnState.Ended;
         if (_turnEffectState == TurnState.Ending)
             return TurnState.Ending;
         var isEnding = phase == PhaseState.Hero && Battle.isReadyForTurn
@@ -204,7 +212,7 @@ public sealed partial class PanelBattle
         steps.InsertCallback(CaptionTurns, ShowCaptionInFront);
     }
 
-    private void ShowMyTurn(Sequence steps)
+    private void ShowMyTurn(Sequence steps, bool isNew)
     {
         Calm();
         Flare(EndTurnTween_light);
@@ -216,10 +224,20 @@ public sealed partial class PanelBattle
             Emit(EndTurn_ps, true);
             SetEndTurnLabel(GetUIString(EndTurnTextNo), BattleGlobal.Instance.MyPlayer?.isLose() == true ? lostColor : myColor);
         });
-        if (SceneBattle.isNotMainPlayer || IsTurnOver)
+        if (SceneBattle.isNotMainPlayer || IsTurnOver || !isNew)
             return;
         Restart(turnEffect);
         seTurnStart.Play();
+    }
+
+    /// <summary>It has been pressed: nothing urges to press it any more.</summary>
+    private void ShowEnded(Sequence steps)
+    {
+        Calm();
+        Emit(EndTurn_ps, false);
+        StopGlows();
+        steps.Insert(0, EndTurn_fx.FadeTo(0, 0.25f));
+        SetEndTurnLabel(GetUIString(EndTurnTextNo), waitingColor);
     }
 
     private void ShowEnding(Sequence steps)

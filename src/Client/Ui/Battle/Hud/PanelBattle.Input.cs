@@ -104,6 +104,12 @@ public sealed partial class PanelBattle
     {
         if (_earlySkill is not { } early)
             return;
+        // The own minions and towers, who come first, may take longer than that.
+        if (BattleGlobal.Instance.IsMyTurn && Battle.CurBattleState < PhaseState.Hero)
+        {
+            _earlySkill = early with { Until = Time.Now + EarlySkillSeconds };
+            return;
+        }
         if (Time.Now >= early.Until)
         {
             _earlySkill = null;
@@ -268,6 +274,7 @@ public sealed partial class PanelBattle
         }
         if (!battle.IsMyControl)
             return;
+        _earlySkill = null;
         if (battle.IsMyPlayerSync())
             Log.Warn("over SendPlayerSyncTurn");
         else if (Time.Now < _endTurnRests)

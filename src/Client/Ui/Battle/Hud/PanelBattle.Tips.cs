@@ -46,7 +46,7 @@ public sealed partial class PanelBattle
     private int _toldFallTurn;
     private int _toldWayTurn;
     private int _mateEndsTurn;
-    private (int Skill, int Steps) _aimAtEnd;
+    private (int Skill, int Steps, int Orders, bool IsShopping) _lastPlan;
     private bool _toldOfPast;
     private Func<bool>? _isBigTipTrue;
     private readonly int[] _toldFalls = new int[3];
@@ -129,7 +129,7 @@ public sealed partial class PanelBattle
         _toldTurn = turn;
         // Whoever leads two heroes would end the other's turn as well.
         if (IsStunned(hero) && !Battle.chessFactory.CharList.Exists(static other => other is { isMyPlayerControl: true, isDead: false } && other.isHero() && !IsStunned(other)))
-            SetBigTip(GetUIString(HasBusyComputer(hero) ? StunnedBesideMateText : StunnedText), StunnedSeconds, () => BattleGlobal.Instance.IsMyTurn && IsStunned(hero));
+            SetBigTip(GetUIString(HasBusyComputer(hero) ? StunnedBesideMateText : StunnedText), StunnedSeconds, () => IsStillMine && IsStunned(hero));
         else if (BattleGlobal.Instance.CurStageData is { time: > 0 } && BattleGlobal.Instance.IsCurTeamRopeBurn(true))
             SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
     }
@@ -158,8 +158,8 @@ public sealed partial class PanelBattle
     private void TellOfWaitingMate()
     {
         var battle = BattleGlobal.Instance;
-        // Who has ended the turn already is waited for by nobody.
-        if (_toldMateTurn == battle.CurSubTurnNumber || _mateEndsTurn == battle.CurSubTurnNumber || SceneBattle.isNotMainPlayer || !IsStillMine)
+        // Who has ended the turn already is waited for by nobody, and a warning or an answer comes first.
+        if (_toldMateTurn == battle.CurSubTurnNumber || _mateEndsTurn == battle.CurSubTurnNumber || lbBigTip.Object.Active || SceneBattle.isNotMainPlayer || !IsStillMine)
             return;
         var waiting = battle.CurTeam?.Members.FirstOrDefault(mate => mate != battle.MyPlayer && mate.isPlayer() && mate.isSyncTurn(battle.CurSyncTurnNumber))?.playerName
             ?? (Battle.AreMatesIdle ? Battle.chessFactory.CharList.Find(static mate => mate is { isAIControl: true, isDead: false } && mate.isHero() && mate.IsInTeam(BattleGlobal.Instance.CurTeamID))?.name : null);
@@ -173,7 +173,7 @@ public sealed partial class PanelBattle
     public void TellOfOwnFall()
     {
         var battle = BattleGlobal.Instance;
-        if (_toldFallTurn == battle.CurSubTurnNumber || lbBigTip.Object.Active || SceneBattle.isNotMainPlayer
+        if (_toldFallTurn == battle.CurSubTurnNumber || _mateEndsTurn == battle.CurSubTurnNumber || lbBigTip.Object.Active || SceneBattle.isNotMainPlayer
             || !IsStillMine || battle.IsEventResulted || battle.MyPlayer?.isLose() != false)
         {
             return;
@@ -182,7 +182,7 @@ public sealed partial class PanelBattle
         if (own.Count == 0 || own.Exists(static hero => !hero.IsActionDone || !hero.isDead && !(hero.isSoul && hero.IsMagicReborn())))
             return;
         _toldFallTurn = battle.CurSubTurnNumber;
-        SetBigTip(GetUIString(HasBusyComputer(own[0]) ? FallenBesideMateText : FallenText), StunnedSeconds, static () => BattleGlobal.Instance.IsMyTurn);
+        SetBigTip(GetUIString(HasBusyComputer(own[0]) ? FallenBesideMateText : FallenText), StunnedSeconds, static () => IsStillMine);
     }
 
     /// <summary>
@@ -206,18 +206,36 @@ public sealed partial class PanelBattle
         if (Tutorial is not null || _mateEndsTurn == battle.CurSubTurnNumber || Battle.AreMatesIdle || _curPlayer is not { } hero || !HasBusyComputer(hero))
             return false;
         _mateEndsTurn = battle.CurSubTurnNumber;
-        _aimAtEnd = AimOf(hero);
-        SetBigTip(GetUIString(MateEndsTurnText), MateWorksSeconds, () => IsStillMine && !Battle.AreMatesIdle && _mateEndsTurn == BattleGlobal.Instance.CurSubTurnNumber);
+        // What was only half chosen isn't wanted any more, and its warnings go with it.
+        hero.ForgetPerils();
+        hero.CancelMove();
+        hero.CancelUseSkill(true);
+        _lastPlan = PlanOf(hero);
+        TellOfWaitingEnd(true);
         return true;
     }
 
-    private static (int Skill, int Steps) AimOf(CharObject hero) => (hero.activeSkillIndex, hero._pathRecord.Count);
+    /// <summary>Stands as long as it holds: what else is said in the meantime only covers it.</summary>
+    private void TellOfWaitingEnd(bool isNew)
+    {
+        if (IsEndWaiting() && (isNew || !lbBigTip.Object.Active))
+            SetBigTip(GetUIString(MateEndsTurnText), MateWorksSeconds, IsEndWaiting);
 
-    /// <summary>Whoever lights a skill or draws a way after "End turn" has thought better of it, be it for a moment.</summary>
+        bool IsEndWaiting() => IsStillMine && !Battle.AreMatesIdle && _mateEndsTurn == BattleGlobal.Instance.CurSubTurnNumber;
+    }
+
+    private static (int Skill, int Steps, int Orders, bool IsShopping) PlanOf(CharObject hero) =>
+        (hero.activeSkillIndex, hero._pathRecord.Count, Battle.OrderCount, IsShown(StorePanel));
+
+    /// <summary>Whoever lights a skill, draws a way, acts or opens the store after "End turn" has thought better of it, be it for a moment.</summary>
     private void TakeBackEnd()
     {
-        if (_mateEndsTurn > 0 && _curPlayer is { } hero && (hero.IsSkillActived() || hero._pathRecord.Count > 1) && AimOf(hero) != _aimAtEnd)
+        if (_mateEndsTurn == 0 || _curPlayer is not { } hero)
+            return;
+        var plan = PlanOf(hero);
+        if (plan != _lastPlan && (hero.IsSkillActived() || plan.Steps > 1 || plan.Orders != _lastPlan.Orders || plan.IsShopping))
             _mateEndsTurn = 0;
+        _lastPlan = plan;
     }
 
     private void EndTurnAfterMate()
@@ -240,7 +258,8 @@ public sealed partial class PanelBattle
     /// <summary>Said when a hero has fallen whose next fall ends the battle. A pair has its own rule.</summary>
     private void TellOfLastLife()
     {
-        if (SceneBattle.isNotMainPlayer)
+        // What stands there until it isn't true any more is a warning or an answer.
+        if (SceneBattle.isNotMainPlayer || lbBigTip.Object.Active && _isBigTipTrue is not null)
             return;
         var battle = BattleGlobal.Instance;
         for (var team = 1; team <= 2; team++)

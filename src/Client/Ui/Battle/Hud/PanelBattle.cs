@@ -212,6 +212,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
                 TellOfLastLife();
                 TellOfOwnFall();
                 EndTurnAfterMate();
+                TellOfWaitingEnd(false);
                 TellOfWaitingMate();
                 TellOfPast();
                 UpdateTurnTimeObject();
