@@ -267,6 +267,7 @@ public sealed partial class AITable
     private sealed class Skill(SkillGameData row, int code, SkillAction action, CharObject actor)
     {
         private readonly Dictionary<int, int> damage = [];
+        private readonly DamageLogic0015? slip = row is { DamageLogic: 15, SkillParam1: (int)DamageLogic0015.eMoveType.PASS_THROUGH } ? new(actor) : null;
 
         public SkillGameData Row { get; } = row;
         public int Code { get; } = code;
@@ -278,7 +279,7 @@ public sealed partial class AITable
 
         /// <summary>Where the unit stands after it: beyond whom it slips past. Towers shoot on the way, too.</summary>
         public MapVector FindEnd(MapVector from, MapVector cell) =>
-            Row is { DamageLogic: 15, SkillParam1: (int)DamageLogic0015.eMoveType.PASS_THROUGH } ? cell + MapVector.LineDirection(from, cell) : cell;
+            slip?.GetMovedPos(DamageLogic0015.eMoveType.PASS_THROUGH, from, cell, 0) ?? cell;
 
         public int GetDamage(CharObject target)
         {

@@ -102,7 +102,8 @@ public sealed partial class SceneBattle
             _idleThoughts = 0;
     }
 
-    private static bool IsMateAtWork(CharObject unit) =>
+    /// <summary>A computer's hero on the side whose turn it is.</summary>
+    public static bool IsMateAtWork(CharObject unit) =>
         unit is { isAIControl: true, isDead: false } && unit.isHero() && unit.IsInTeam(BattleGlobal.Instance.CurTeamID);
 
     private void Shuffle(List<CharObject> heroes)

@@ -46,7 +46,7 @@ public sealed partial class PanelBattle
     private int _toldFallTurn;
     private int _toldWayTurn;
     private int _mateEndsTurn;
-    private (int Skill, int Steps, int Orders, bool IsShopping) _lastPlan;
+    private int _ordersAtEnd;
     private bool _toldOfPast;
     private Func<bool>? _isBigTipTrue;
     private readonly int[] _toldFalls = new int[3];
@@ -129,7 +129,7 @@ public sealed partial class PanelBattle
         _toldTurn = turn;
         // Whoever leads two heroes would end the other's turn as well.
         if (IsStunned(hero) && !Battle.chessFactory.CharList.Exists(static other => other is { isMyPlayerControl: true, isDead: false } && other.isHero() && !IsStunned(other)))
-            SetBigTip(GetUIString(HasBusyComputer(hero) ? StunnedBesideMateText : StunnedText), StunnedSeconds, () => IsStillMine && IsStunned(hero));
+            SetBigTip(GetUIString(HasBusyComputer ? StunnedBesideMateText : StunnedText), StunnedSeconds, () => IsStillMine && IsStunned(hero));
         else if (BattleGlobal.Instance.CurStageData is { time: > 0 } && BattleGlobal.Instance.IsCurTeamRopeBurn(true))
             SetBigTip(GetUIString(ShortTurnText), HindranceSeconds);
     }
@@ -144,8 +144,7 @@ public sealed partial class PanelBattle
     }
 
     /// <summary>A computer at the hero's side acts in the same turn.</summary>
-    private static bool HasBusyComputer(CharObject hero) =>
-        Battle.chessFactory.CharList.Exists(mate => mate is { isAIControl: true, isDead: false } && mate.isHero() && mate.IsInTeam(hero) && !IsStunned(mate));
+    private static bool HasBusyComputer => Battle.chessFactory.CharList.Exists(static mate => SceneBattle.IsMateAtWork(mate) && !IsStunned(mate));
 
     /// <summary>The player hasn't ended the turn yet.</summary>
     private static bool IsStillMine => BattleGlobal.Instance is { IsMyControl: true } battle && !battle.IsMyPlayerSync();
@@ -162,7 +161,7 @@ public sealed partial class PanelBattle
         if (_toldMateTurn == battle.CurSubTurnNumber || _mateEndsTurn == battle.CurSubTurnNumber || lbBigTip.Object.Active || SceneBattle.isNotMainPlayer || !IsStillMine)
             return;
         var waiting = battle.CurTeam?.Members.FirstOrDefault(mate => mate != battle.MyPlayer && mate.isPlayer() && mate.isSyncTurn(battle.CurSyncTurnNumber))?.playerName
-            ?? (Battle.AreMatesIdle ? Battle.chessFactory.CharList.Find(static mate => mate is { isAIControl: true, isDead: false } && mate.isHero() && mate.IsInTeam(BattleGlobal.Instance.CurTeamID))?.name : null);
+            ?? (Battle.AreMatesIdle ? Battle.chessFactory.CharList.Find(SceneBattle.IsMateAtWork)?.name : null);
         if (waiting is null)
             return;
         _toldMateTurn = battle.CurSubTurnNumber;
@@ -182,7 +181,7 @@ public sealed partial class PanelBattle
         if (own.Count == 0 || own.Exists(static hero => !hero.IsActionDone || !hero.isDead && !(hero.isSoul && hero.IsMagicReborn())))
             return;
         _toldFallTurn = battle.CurSubTurnNumber;
-        SetBigTip(GetUIString(HasBusyComputer(own[0]) ? FallenBesideMateText : FallenText), StunnedSeconds, static () => IsStillMine);
+        SetBigTip(GetUIString(HasBusyComputer ? FallenBesideMateText : FallenText), StunnedSeconds, static () => IsStillMine);
     }
 
     /// <summary>
@@ -203,14 +202,14 @@ public sealed partial class PanelBattle
     private bool WaitsForMate()
     {
         var battle = BattleGlobal.Instance;
-        if (Tutorial is not null || _mateEndsTurn == battle.CurSubTurnNumber || Battle.AreMatesIdle || _curPlayer is not { } hero || !HasBusyComputer(hero))
+        if (Tutorial is not null || _mateEndsTurn == battle.CurSubTurnNumber || Battle.AreMatesIdle || _curPlayer is not { } hero || !HasBusyComputer)
             return false;
         _mateEndsTurn = battle.CurSubTurnNumber;
         // What was only half chosen isn't wanted any more, and its warnings go with it.
         hero.ForgetPerils();
         hero.CancelMove();
         hero.CancelUseSkill(true);
-        _lastPlan = PlanOf(hero);
+        _ordersAtEnd = Battle.OrderCount;
         TellOfWaitingEnd(true);
         return true;
     }
@@ -224,18 +223,14 @@ public sealed partial class PanelBattle
         bool IsEndWaiting() => IsStillMine && !Battle.AreMatesIdle && _mateEndsTurn == BattleGlobal.Instance.CurSubTurnNumber;
     }
 
-    private static (int Skill, int Steps, int Orders, bool IsShopping) PlanOf(CharObject hero) =>
-        (hero.activeSkillIndex, hero._pathRecord.Count, Battle.OrderCount, IsShown(StorePanel));
-
     /// <summary>Whoever lights a skill, draws a way, acts or opens the store after "End turn" has thought better of it, be it for a moment.</summary>
     private void TakeBackEnd()
     {
-        if (_mateEndsTurn == 0 || _curPlayer is not { } hero)
-            return;
-        var plan = PlanOf(hero);
-        if (plan != _lastPlan && (hero.IsSkillActived() || plan.Steps > 1 || plan.Orders != _lastPlan.Orders || plan.IsShopping))
+        if (_mateEndsTurn > 0 && _curPlayer is { } hero
+            && (hero.IsSkillActived() || hero._pathRecord.Count > 1 || Battle.OrderCount != _ordersAtEnd || IsShown(StorePanel)))
+        {
             _mateEndsTurn = 0;
-        _lastPlan = plan;
+        }
     }
 
     private void EndTurnAfterMate()
