@@ -17,15 +17,7 @@ public sealed class BattleDisplayTests : IDisposable
 {
     private readonly GameRun game = new();
 
-    public BattleDisplayTests()
-    {
-        game.EnterSkirmish(hero: 1);
-        Assert.True(game.WaitUntil(() => game.Shows("Btn_start"), 60), game.Read());
-        game.Wait(1);
-        game.Click("Btn_start");
-        Assert.True(game.WaitUntil(() => SceneBattle.Instance is { isPlayerControl: true } && BattleGlobal.Instance.IsMyTurn, 60), game.Read());
-        game.Wait(1);
-    }
+    public BattleDisplayTests() => Start(game);
 
     public void Dispose() => game.Dispose();
 
@@ -260,6 +252,37 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.StartsWith("The turn ends when your team-mate is done.", pair.Text("lbBigTip"), StringComparison.Ordinal);
     }
 
+    [Fact]
+    public void A_pair_reads_that_the_next_fall_decides_once_it_has_no_tower_left()
+    {
+        using var pair = StartPair();
+        FellMate();
+        Assert.False(pair.Shows("lbBigTip"), pair.Read());
+        FellMate();
+        Assert.Equal("Your side lost a hero. Once more, and you lose!", pair.Text("lbBigTip"));
+
+        void FellMate()
+        {
+            Assert.True(pair.WaitUntil(static () => BattleGlobal.Instance.IsMyControl && !Mate.isDead, 120), pair.Read());
+            pair.In(static () => Mate.Dead(null, 0));
+            pair.Wait(1);
+            if (pair.In(static () => BattleEventManager.LivesOf(1)) > 0)
+                pair.Click("UIBtnTurn");
+        }
+    }
+
+    private static CharObject Mate => SceneBattle.Instance.chessFactory.CharList.First(static unit => unit.isHero() && unit.IsInTeam(Hero) && unit != Hero);
+
+    private static void Start(GameRun run)
+    {
+        run.EnterSkirmish(hero: 1);
+        Assert.True(run.WaitUntil(() => run.Shows("Btn_start"), 60), run.Read());
+        run.Wait(1);
+        run.Click("Btn_start");
+        Assert.True(run.WaitUntil(static () => SceneBattle.Instance is { isPlayerControl: true } && BattleGlobal.Instance.IsMyTurn, 60), run.Read());
+        run.Wait(1);
+    }
+
     private static GameRun StartPair()
     {
         const int pairs = 81;
@@ -326,6 +349,76 @@ public sealed class BattleDisplayTests : IDisposable
         });
         Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").StartsWith("Stunned", StringComparison.Ordinal), 120), game.Read());
         Assert.Contains("your team-mate still finishes", game.Text("lbBigTip"), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_leap_out_of_the_foes_turn_may_be_chosen_while_the_hero_is_thrown()
+    {
+        const int leap = 4;
+        game.In(static () => SceneBattle.Instance.chessFactory.CharList.ForEach(static unit => unit.isAIControl &= unit.IsInTeam(Hero)));
+        game.Click("UIBtnTurn");
+        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn && SceneBattle.Instance.isPlayerControl, 60));
+        game.In(static () => Hero.AddExclusiveAction(new WaitAction(Hero, 1)));
+        game.Press(Key.D);
+        Assert.Equal((false, -1), game.In(static () => (Hero.IsActionDone, Hero.activeSkillIndex)));
+        Assert.True(game.WaitUntil(static () => Hero.activeSkillIndex == leap, 2));
+        Assert.False(game.In(static () => BattleGlobal.Instance.IsMyTurn));
+    }
+
+    [Fact]
+    public void A_double_tap_calls_the_hero_home_for_good()
+    {
+        const int slot = 5;
+        const int hearthCall = 16;
+        using var other = new GameRun();
+        other.In(static () => ManagerHero.Instance.GetItems().ToList().ForEach(static hero => hero.SetSummonSkill(1, hearthCall)));
+        Start(other);
+        var away = other.In(static () => Hero.chessPosition + MapVector.up * 2);
+        other.In(() =>
+        {
+            Hero.SetChessPos(away);
+            Hero.SetMana(10);
+        });
+        other.Wait(0.5);
+        other.Press(Key.F);
+        Assert.Equal(slot, other.In(static () => Hero.activeSkillIndex));
+        for (var tap = 0; tap < 2; tap++)
+        {
+            new MousePlayer(other).Tap(away);
+            other.Wait(0.5);
+        }
+        other.Wait(1);
+        Assert.Equal((0, 0), other.In(static () => (Hero.chessPosition.y, Hero._pathRecord.Count)));
+    }
+
+    /// <summary>One tap walks, as the player has set it, and yet both taps here are about a foe.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_double_tap_that_was_a_blow_or_a_cast_walks_nobody(bool isBlow)
+    {
+        const int pikeling = 1113;
+        var home = game.In(static () => Hero.chessPosition);
+        var aim = home + (isBlow ? MapVector.up : MapVector.up * 3);
+        game.In(() =>
+        {
+            GameGlobal.Instance.UseFastMove = true;
+            // Towers would shoot at whoever appears.
+            Hero.chessFactory.CharList.ForEach(static unit => unit.isActionAttacked |= unit.isTower());
+            if (isBlow)
+                Hero.chessFactory.CreateComObject(pikeling, aim, 2, null)!.hpBase = 1;
+        });
+        game.Wait(0.5);
+        // Hare's Leap reaches two cells.
+        if (!isBlow)
+            game.Press(Key.D);
+        for (var tap = 0; tap < 2; tap++)
+        {
+            new MousePlayer(game).Tap(aim);
+            game.Wait(isBlow ? 0.8 : 0.3);
+        }
+        game.Wait(1);
+        Assert.Equal((home, "Tap again to walk"), (game.In(static () => Hero.chessPosition), game.Text("lbBigTip")));
     }
 
     [Fact]

@@ -14,7 +14,7 @@ public sealed class HintTests : IDisposable
     private const int TapToWalk = 206, TapToCast = 207, TapToStrike = 209, HasStruck = 240, PutAway = 246, WalkInstead = 251, WalkTwice = 252;
     private const int FatalWay = 255, FatalTaunt = 260, Nobody = 261, FatalBlow = 265, HasWalked = 267;
     private const int Keg = 3001, Thorns = 2131, Minion = 1114;
-    private const int Rooted = 102, Silenced = 103, Slowed = 106, Warded = 114, Tumbling = 141;
+    private const int Rooted = 102, Silenced = 103, Slowed = 106, Warded = 114, Tumbling = 141, Swapped = 142;
     private const int GormId = 7, Gorm = 74, Corin = 24;
     private const int LittleLife = 30;
     private static readonly int[] hints =
@@ -169,7 +169,7 @@ public sealed class HintTests : IDisposable
         {
             foreach (var unit in new[] { hero, foe })
             {
-                foreach (var buff in unit.GetAllBuff().FindAll(static buff => buff.buffID is Rooted or Silenced or Slowed or Warded or Tumbling))
+                foreach (var buff in unit.GetAllBuff().FindAll(static buff => buff.buffID is Rooted or Silenced or Slowed or Warded or Tumbling or Swapped))
                     unit.RemoveBuff(buff.buffID, -1);
                 unit.DoFullHP();
             }

@@ -122,6 +122,55 @@ public class RuleTreeTests
         Assert.Equal((new MapVector(3, 3), unit.maxHp), (unit.chessPosition, unit.hpBase));
     }
 
+    [Theory]
+    [InlineData(50, false)]
+    [InlineData(900, true)]
+    public void Nobody_walks_to_its_death_under_a_tower(int life, bool comes)
+    {
+        const int tower = 2101;
+        using var set = new FirstSet();
+        // Nothing but towards the foe's hero.
+        Rules("1 0 0 2 100 / 1 3 0 0 10");
+        var unit = Place(set, Corin, "2,0", 9, 1);
+        set.Place(tower, "2,4", 2);
+        set.Place(Wren, "2,7", 2);
+        set.Run();
+        unit.hpBase = life;
+        unit.isAIControl = true;
+        Act(set, unit);
+        Assert.Equal((false, comes), (unit.isDead, unit.hpBase < life));
+    }
+
+    /// <summary>Gorm's hide gives back a fifth of each strike.</summary>
+    [Theory]
+    [InlineData(20, false)]
+    [InlineData(200, true)]
+    public void Nobody_strikes_who_would_fall_by_the_answer(int life, bool strikes)
+    {
+        using var set = new FirstSet();
+        Rules("1 0 0 2 100 / 1 200 4 18 100 / 1 204 4 0 100");
+        var unit = Place(set, Corin, "2,2", 9, 1);
+        var gorm = set.Place(607, "2,3", 2);
+        unit.hpBase = life;
+        unit.isActionMoved = true;
+        Act(set, unit);
+        Assert.Equal((strikes, false), (gorm.hpBase < gorm.maxHp, unit.isDead));
+    }
+
+    [Fact]
+    public void Nobody_sends_a_friend_to_stand_in_its_place()
+    {
+        using var set = new FirstSet();
+        const int saffi = 623;
+        Rules("1 0 0 2 100 / 1 200 1 18 100 / 1 220 1 0 100");
+        var unit = Place(set, saffi, "2,2", 9, 1);
+        var friend = set.Place(Wren, "2,4", 1);
+        set.Place(Corin, "5,7", 2);
+        unit.isActionMoved = true;
+        Act(set, unit);
+        Assert.Equal(("2,2", "2,4"), (CastField.At(unit), CastField.At(friend)));
+    }
+
     [Fact]
     public void A_skill_of_two_steps_finds_a_target_for_the_second()
     {

@@ -1067,6 +1067,37 @@ public class CardWordTests
     }
 
     [Fact]
+    public void A_strike_is_kept_for_another_while_a_swapped_foe_begins_to_tumble()
+    {
+        const int swapped = 142;
+        using var set = new FirstSet();
+        var (unit, foe) = (set.Place(623, "2,2", 1), set.Place(Corin, "2,3", 2));
+        foe.AddBuff(swapped, unit);
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        unit.OnClick(new(2, 3));
+        Assert.Equal("12/262 Tumbling", Assert.Single(spy.Told));
+        Assert.Equal(1, unit.GetAttackTime());
+    }
+
+    /// <summary>What the swapping hero lands on acts in the same moment, and mustn't let the foe tumble before it is shot.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2120)]
+    [InlineData(2131)]
+    public void A_swap_into_the_own_towers_light_is_a_shot(int beneath)
+    {
+        using var set = new FirstSet();
+        var (saffi, foe) = (set.Place(623, "2,2", 1), set.Place(Corin, "2,5", 2));
+        set.Place(2101, "2,0", 1);
+        if (beneath > 0)
+            set.Place(beneath, "2,5", 2);
+        saffi.hpBase = saffi.maxHp / 2;
+        set.Cast(saffi, 3301, "2,5");
+        Assert.Equal((true, true), (CastField.Lost(foe) > 0, foe.IsMagicResistAttackDamage()));
+    }
+
+    [Fact]
     public void No_beginner_breaks_the_keg_at_its_own_feet()
     {
         const int powderKeg = 3001, pim = 603;

@@ -34,6 +34,11 @@ public sealed partial class AITable
             if (cells.Length > 1 && carried.Count > 0 && carried[0].IsOnPosition(cell))
                 continue;
             FindHits(skill, pos, cell);
+            // Nobody sends a friend where it doesn't want to stand itself.
+            if (skill.ChangesPlaces && hit.Exists(unit => unit.isHero() && unit.IsInTeam(actor)))
+                continue;
+            if (slot == (int)AIAttackParm.Attack && hit.Exists(unit => FellsByAnswer(skill, unit)))
+                continue;
             var isIdle = idleOnesAreAlike && hit.Count == 0;
             if (isIdle && hasIdleCell)
             {
@@ -79,6 +84,11 @@ public sealed partial class AITable
                 hit.RemoveAt(i);
         }
     }
+
+    /// <summary>Some give a share of every strike back. Nobody falls for that alone.</summary>
+    private bool FellsByAnswer(Skill skill, CharObject unit) =>
+        unit.attackReflect > 0 && !unit.isTower() && skill.GetDamage(unit) < unit.hpBase
+        && actor.CalLostLife([Math.Max(0, unit.FindAnswer(DamageGroup.CreateSkillDamageGroup(skill.Row, actor, unit)) - actor.lifeSteal)], AttackType.Skill) >= actor.hpBase;
 
     /// <summary>The cells in a list of their own when others are looked for in between.</summary>
     private ReadOnlySpan<MapVector> FindAims(Skill skill, MapVector pos, bool keep)

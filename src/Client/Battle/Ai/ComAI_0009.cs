@@ -126,17 +126,24 @@ public class ComAI_0009 : RuleTreeAI
     {
         if (FindMoves(step) is not { } moves)
             return false;
-        foreach (var other in AI!.AISubNode)
+        foreach (var place in AI!.AISubNode)
         {
-            if (other.NodeRule != (int)AIRule.Move)
+            if (place.NodeRule != (int)AIRule.Move)
                 continue;
-            if (!IsAtPlace(other, moves))
+            if (!IsAtPlace(place, moves))
                 return false;
-            moves[other.Parm3].Attackvalue = (int)Math.Clamp(other.GetNormalValue(turn) * 1000, int.MinValue, int.MaxValue);
+            moves[place.Parm3].Attackvalue = (int)Math.Clamp(place.GetNormalValue(turn) * 1000, int.MinValue, int.MaxValue);
         }
         if (Char.GetFinalScorePath(moves, step.Parm3, true) is not { } path)
             return false;
-        Char.RequestMove(SpareItself(path, moves, step.Parm3));
+        var way = SpareItself(path, moves, step.Parm3);
+        if (Char.WouldFallOn(way))
+        {
+            // Wherever it leads: the next best place, and its own cell at last.
+            AI.Drop(step);
+            return AI.GetMaxSubNode(turn) is { } other && CarryOut(other, turn);
+        }
+        Char.RequestMove(way);
         return true;
     }
 

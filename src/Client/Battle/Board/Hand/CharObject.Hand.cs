@@ -12,6 +12,9 @@ public partial class CharObject
 
     public bool IsWayDeadly => hand.IsWayDeadly;
 
+    /// <summary>Whether towers and thorns would fell the unit on a way that begins with its own cell.</summary>
+    public bool WouldFallOn(List<MapVector> way) => hand.IsDeadly(way);
+
     public void ForgetPerils() => hand.ForgetPerils();
 
     public int activeSkillIndex => hand.activeSkillIndex;

@@ -2,6 +2,7 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Engine;
 
 namespace Runemarch.Client.Battle.Board;
 
@@ -125,6 +126,10 @@ internal sealed partial class Hand
     {
         if (AimedSlot is not { } slot || !slot.CanUseSkill())
             return;
+        var isOwn = activeSkillPos == unit.chessPosition;
+        // What strikes nobody may lie there to be walked into.
+        if (isOwn || slot.skillData!.LockColor == 0)
+            _lastAim = (activeSkillPos, isOwn, Time.Now + AIM_SECONDS);
         unit.HandOverSkill(slot.skillID, _activeSkillPosList);
         CancelUseSkill(false);
     }

@@ -146,7 +146,7 @@ internal sealed partial class Hand
         return unit.CalLostLife([.. blows], AttackType.Attack) >= unit.hpBase;
     }
 
-    private bool IsDeadly(List<MapVector> way, bool isCast = false, List<CharObject>? without = null)
+    public bool IsDeadly(List<MapVector> way, bool isCast = false, List<CharObject>? without = null)
     {
         var (shots, pricks) = FindHitsOnWay(way, isCast, without);
         return unit.CalLostLife([.. shots], [.. pricks]) >= unit.hpBase;

@@ -3,6 +3,7 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Engine;
 
 namespace Runemarch.Client.Battle.Board;
 
@@ -28,6 +29,7 @@ internal sealed partial class Hand
     private const float HINT_SECONDS = 3;
     private const float TURN_SECONDS = 90;
     private const float DRAG_TIME = 0.3f;
+    private const double AIM_SECONDS = 1.5;
 
     /// <summary>Where the drawn path ends now.</summary>
     public MapVector dragPos => _pathRecord.Count > 0 ? _pathRecord[^1] : unit.chessPosition;
@@ -307,6 +309,7 @@ internal sealed partial class Hand
                 ShowHint(WRONG_TARGET_TEXT, unit.name);
             else
                 ShowHint(CanStrike(pos) ? STRIKE_TEXT : OUT_OF_REACH_TEXT);
+            _lastAim = (pos, false, Time.Now + AIM_SECONDS);
             CancelUseSkill(true);
         }
         if (!isUnitThere)
@@ -315,6 +318,9 @@ internal sealed partial class Hand
 
     private void TapWhilePlanning(MapVector pos, bool isUnitThere)
     {
+        // Whoever taps the hero twice to call it home doesn't send it back.
+        if (!isUnitThere && _lastAim.IsOwn && IsStillAimed(pos))
+            return;
         var hasPath = _pathRecord.Count > 0;
         var isLastStrikeMeant = _fatalStrike == (pos, BattleGlobal.Instance.CurSubTurnNumber);
         _fatalStrike = (MapVector.error, 0);
@@ -399,6 +405,14 @@ internal sealed partial class Hand
     private MapVector FindCellInReach(CharObject other, MapVector tapped) =>
         CanStrike(tapped) ? tapped : unit.attackAction?.GetCastRange(unit.chessPosition, false).Find(node => other.IsOnPosition(node.position))?.position ?? tapped;
 
+    // Who has changed places tumbles when the towers have shot, which is before any blow could land.
+    private static string FindProof(CharObject other)
+    {
+        var held = other.GetAllBuff().Where(static buff => !buff.isBuffDie).Select(static buff => buff.buffData!).ToList();
+        var coming = held.SelectMany(static row => GameData.Instance.GetSkillData(row.TriggerSkill)?.Buff ?? []).Select(GameData.Instance.GetBuffData);
+        return held.Concat(coming).FirstOrDefault(static row => row is not null && (row.Flag & BuffGameData.FLAG_RESIST_ATTACK_DAMAGE) != 0)?.Name ?? "";
+    }
+
     private bool IsAttackable(CharObject other) => unit.attackAction?.IsCastTarget(other, false) == true;
 
     private void ConfirmByTap(MapVector pos)
@@ -419,6 +433,11 @@ internal sealed partial class Hand
     {
         foreach (var other in unit.chessFactory.GetCharObjsByPos(pos))
         {
+            if (FindProof(other) is { Length: > 0 } proof && !other.IsInTeam(unit.ownTeamID) && !other.IsInvisible(unit, false) && unit.CanActionAttack(false))
+            {
+                ShowHint(UNHURT_TEXT, proof);
+                return true;
+            }
             if (IsAttackable(other))
             {
                 if (ManagerMatch.Instance.isTutorial && !SceneBattle.TutorialBattleInput(pos))
@@ -429,12 +448,8 @@ internal sealed partial class Hand
                     TellToWalk();
                 else if (!CanStrike(cell))
                     ShowHint(OUT_OF_REACH_TEXT);
+                _lastAim = (pos, false, Time.Now + AIM_SECONDS);
                 unit.RequestAttack(cell);
-                return true;
-            }
-            if (other.IsMagicResistAttackDamage() && !other.IsInTeam(unit.ownTeamID) && !other.IsInvisible(unit, false) && unit.CanActionAttack(false))
-            {
-                ShowHint(UNHURT_TEXT, other.GetHoldName(BuffGameData.FLAG_RESIST_ATTACK_DAMAGE));
                 return true;
             }
             if (other.isMyPlayerControl && other != SceneBattle.Instance.CurrentPlayer)
@@ -469,13 +484,16 @@ internal sealed partial class Hand
         var isTutorial = ManagerMatch.Instance.isTutorial;
         // A path that is let go over the taught cell may end elsewhere, from where the lesson couldn't go on.
         // Nobody falls by a single tap.
-        if (isTutorial ? pos != dragPos || !SceneBattle.TutorialBattleInput(pos) : !GameGlobal.Instance.UseFastMove || IsDeadly(_pathRecord))
+        if (isTutorial ? pos != dragPos || !SceneBattle.TutorialBattleInput(pos) : !GameGlobal.Instance.UseFastMove || IsDeadly(_pathRecord) || IsStillAimed(pos))
             return false;
         ConfirmMove();
         if (isTutorial)
             BattleScreens.Instance.TutorialStepClear();
         return true;
     }
+
+    // Whoever taps on at a foe that has just fallen, or beyond a skill's reach, doesn't want to walk there.
+    private bool IsStillAimed(MapVector pos) => pos == _lastAim.Cell && Time.Now < _lastAim.Until;
 
     // An aimed displacement is drawn like a walk. Without a step to aim, aiming ends.
     private bool IsAimingPath()

@@ -115,7 +115,9 @@ public sealed partial class PanelBattle
             _earlySkill = null;
             return;
         }
-        if (_curPlayer is { IsActionDone: false } || !Battle.isPlayerControl || !BattleGlobal.Instance.IsMyControl || !Battle.isReadyForControlNew())
+        // Some skills work in the other team's turn, too: whoever is thrown there wants them most.
+        var isTheirTurn = !BattleGlobal.Instance.IsMyControl && _curPlayer?.GetOwnSkill(early.Slot)?.CanUseSkill() != true;
+        if (_curPlayer is { IsActionDone: false } || !Battle.isPlayerControl || isTheirTurn || !Battle.isReadyForControlNew())
             return;
         _earlySkill = null;
         // What has stayed lit, as a cast's second form does, isn't put away.

@@ -250,7 +250,7 @@ public sealed partial class PanelBattle
         SetBigTip(GetUIString(FromTheStartText, $"{newest}"), FromTheStartSeconds);
     }
 
-    /// <summary>Said when a hero has fallen whose next fall ends the battle. A pair has its own rule.</summary>
+    /// <summary>Said when a hero has fallen whose next fall ends the battle. A pair loses it after the last tower, not with it.</summary>
     private void TellOfLastLife()
     {
         // What stands there until it isn't true any more is a warning or an answer.
@@ -263,7 +263,7 @@ public sealed partial class PanelBattle
             if (falls == _toldFalls[team])
                 continue;
             _toldFalls[team] = falls;
-            if (!battle.IsEventResulted && !IsPair && BattleEventManager.LivesOf(team) == 1)
+            if (!battle.IsEventResulted && BattleEventManager.LivesOf(team) == (IsPair ? 0 : 1))
                 SetBigTip(GetUIString(team == battle.MyPlayerTeamID ? OwnLastLifeText : TheirLastLifeText), HindranceSeconds);
         }
     }
