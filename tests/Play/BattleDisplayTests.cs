@@ -38,6 +38,8 @@ public sealed class BattleDisplayTests : IDisposable
         }.Select(press =>
         {
             press();
+            // Whoever presses twice at once means it once.
+            game.Wait(0.5);
             return game.In(() => Hero.activeSkillIndex);
         }));
 
@@ -385,40 +387,61 @@ public sealed class BattleDisplayTests : IDisposable
         for (var tap = 0; tap < 2; tap++)
         {
             new MousePlayer(other).Tap(away);
-            other.Wait(0.5);
+            other.Wait(0.2);
         }
         other.Wait(1);
         Assert.Equal((0, 0), other.In(static () => (Hero.chessPosition.y, Hero._pathRecord.Count)));
     }
 
-    /// <summary>One tap walks, as the player has set it, and yet both taps here are about a foe.</summary>
+    /// <summary>Everything else takes two taps, and a blow only one.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_double_tap_that_was_a_blow_or_a_cast_walks_nobody(bool isBlow)
+    public void Who_taps_on_at_a_fallen_foe_walks_nowhere(bool isWalkOneTap)
     {
         const int pikeling = 1113;
         var home = game.In(static () => Hero.chessPosition);
-        var aim = home + (isBlow ? MapVector.up : MapVector.up * 3);
+        var aim = home + MapVector.up;
         game.In(() =>
         {
-            GameGlobal.Instance.UseFastMove = true;
+            GameGlobal.Instance.UseFastMove = isWalkOneTap;
             // Towers would shoot at whoever appears.
             Hero.chessFactory.CharList.ForEach(static unit => unit.isActionAttacked |= unit.isTower());
-            if (isBlow)
-                Hero.chessFactory.CreateComObject(pikeling, aim, 2, null)!.hpBase = 1;
+            Hero.chessFactory.CreateComObject(pikeling, aim, 2, null)!.hpBase = 1;
         });
         game.Wait(0.5);
+        TapOn(aim, 3, 0.1);
+        Assert.Equal((home, 0), game.In(static () => (Hero.chessPosition, Hero._pathRecord.Count)));
+
+        game.Wait(1);
+        TapOn(aim, isWalkOneTap ? 1 : 2, 0.4);
+        game.Wait(1);
+        Assert.Equal(aim, game.In(static () => Hero.chessPosition));
+    }
+
+    /// <summary>One tap walks, as the player has set it, and yet both taps here are about a leap.</summary>
+    [Fact]
+    public void A_double_tap_beyond_a_skills_reach_only_draws_the_way()
+    {
+        var home = game.In(static () => Hero.chessPosition);
+        game.In(static () => GameGlobal.Instance.UseFastMove = true);
         // Hare's Leap reaches two cells.
-        if (!isBlow)
-            game.Press(Key.D);
-        for (var tap = 0; tap < 2; tap++)
-        {
-            new MousePlayer(game).Tap(aim);
-            game.Wait(isBlow ? 0.8 : 0.3);
-        }
+        game.Press(Key.D);
+        TapOn(home + MapVector.up * 3, 2, 0.2);
         game.Wait(1);
         Assert.Equal((home, "Tap again to walk"), (game.In(static () => Hero.chessPosition), game.Text("lbBigTip")));
+    }
+
+    [Theory]
+    [InlineData(0.2, 1)]
+    [InlineData(0.45, -1)]
+    public void A_skill_pressed_twice_at_once_stays_lit(double pause, int lit)
+    {
+        game.Press(Key.Q);
+        game.Wait(pause);
+        game.Press(Key.Q);
+        game.Wait(0.3);
+        Assert.Equal(lit, game.In(static () => Hero.activeSkillIndex));
     }
 
     [Fact]
@@ -466,10 +489,14 @@ public sealed class BattleDisplayTests : IDisposable
         Vector2 At(MapVector cell) => game.Pixels(109 * (cell.x - 2.5f), 109 * (cell.y - 3.35f));
         var home = game.In(static () => Hero.chessPosition);
         var next = home + MapVector.up;
-        game.Drag(At(next), At(next) + new Vector2(10, 8), 3);
-        Assert.Equal([home, next], game.In(static () => Hero._pathRecord));
+        foreach (var slip in (int[])[10, 35])
+        {
+            game.Drag(At(next), At(next) + new Vector2(slip, 8), 3);
+            Assert.Equal([home, next], game.In(static () => Hero._pathRecord));
+            game.In(static () => Hero.CancelMove());
+            game.Wait(1);
+        }
 
-        game.In(static () => Hero.CancelMove());
         game.Drag(At(home) + new Vector2(0, 50), At(next));
         Assert.Equal([home, next], game.In(static () => Hero._pathRecord));
 
@@ -499,6 +526,11 @@ public sealed class BattleDisplayTests : IDisposable
         game.In(static () => Hero.SetMana(0));
         game.Click("SkillButton00");
         Assert.Empty(game.In(static () => Hero._pathRecord));
+        // Who hasn't read it yet aims all the same, and doesn't walk there.
+        new MousePlayer(game).Tap(next);
+        new MousePlayer(game).Tap(next);
+        Assert.Empty(game.In(static () => Hero._pathRecord));
+        game.Wait(1);
         new MousePlayer(game).Tap(next);
         Assert.Equal("You would fall on this way!", game.Text("lbBigTip"));
         game.Click("UIBtnTurn");
@@ -767,6 +799,45 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
+    public void A_foe_that_is_tapped_while_the_hero_still_walks_is_struck_from_where_it_stops()
+    {
+        const int pikeling = 1113;
+        var end = game.In(static () => Hero.chessPosition + MapVector.up * 3);
+        var foe = game.In(() =>
+        {
+            Hero.chessFactory.CharList.ForEach(static unit => unit.isActionAttacked |= unit.isTower());
+            return Hero.chessFactory.CreateComObject(pikeling, end + MapVector.up, 2, null)!;
+        });
+        game.Wait(0.5);
+        TapOn(end, 2, 0);
+        TapOn(foe.chessPosition, 1, 0);
+        Assert.Equal((false, true), game.In(() => (Hero.IsActionDone, foe.hpBase == foe.maxHp)));
+        // Nor does the end of the turn overtake the blow.
+        game.Click("UIBtnTurn");
+        Assert.True(game.WaitUntil(() => foe.hpBase < foe.maxHp, 3));
+        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 5));
+    }
+
+    [Fact]
+    public void What_is_pressed_while_an_order_is_on_its_way_comes_after_it()
+    {
+        Assert.True(game.WaitUntil(() => game.Shows("weaponCardSmall")));
+        PressBehindAnOrder(static () => Display.weaponCardSmall.Object, MapVector.up);
+        game.Wait(2);
+        Assert.Single(game.In(static () => Hero.BuyWeaponList));
+
+        PressBehindAnOrder(static () => Display.UIBtnTurn, MapVector.down);
+        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 5));
+    }
+
+    private void PressBehindAnOrder(Func<SceneObject> find, MapVector step) => game.In(() =>
+    {
+        Hero.RequestMove([Hero.chessPosition, Hero.chessPosition + step]);
+        Assert.False(SceneBattle.Instance.isReadyForControl);
+        PyxEventListener.Get(find()).onClick!(find());
+    });
+
+    [Fact]
     public void More_mana_is_recommended_until_the_hero_can_hold_no_more()
     {
         const int peppermints = 104, oneMore = 128;
@@ -826,6 +897,15 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     private const int Independent = 107;
+
+    private void TapOn(MapVector cell, int taps, double pause)
+    {
+        for (var tap = 0; tap < taps; tap++)
+        {
+            new MousePlayer(game).Tap(cell);
+            game.Wait(pause);
+        }
+    }
 
     private string[] Spoken() => game.In(() =>
         Display.ChatList.Where(static bubble => bubble.charObj is not null).Select(static bubble => bubble.lbMsgBubbleText.Text).ToArray());

@@ -16,6 +16,7 @@ public sealed class HintTests : IDisposable
     private const int Keg = 3001, Thorns = 2131, Minion = 1114;
     private const int Rooted = 102, Silenced = 103, Slowed = 106, Warded = 114, Tumbling = 141, Swapped = 142;
     private const int GormId = 7, Gorm = 74, Corin = 24;
+    private const int Den = 814;
     private const int LittleLife = 30;
     private static readonly int[] hints =
         [TapToWalk, TapToCast, TapToStrike, HasStruck, PutAway, WalkInstead, WalkTwice, FatalWay, FatalTaunt, Nobody, FatalBlow, HasWalked];
@@ -86,6 +87,50 @@ public sealed class HintTests : IDisposable
             }
             Game.Wait(1.5);
             Assert.True(IsLit() || deeds.Contains("cast") || hint.Length > 0, $"{story}, taps {foe.name}: {string.Join(", ", deeds)}");
+        }
+    }
+
+    /// <summary>One tap strikes, two walk, two or three cast, and many a player doesn't count.</summary>
+    [Theory]
+    [MemberData(nameof(Heroes))]
+    public void Whoever_taps_on_quickly_neither_falls_nor_walks_after_its_deed(int heroId)
+    {
+        random = new Random(heroId);
+        Begin(heroId);
+        for (var round = 0; round < Rounds && Game.In(() => !hero.isDead); round++)
+        {
+            var story = Arrange();
+            var isWalkOneTap = random.Next(2) == 0;
+            Game.In(() =>
+            {
+                GameGlobal.Instance.UseFastMove = isWalkOneTap;
+                foreach (var unit in hero.chessFactory.CharList.FindAll(unit => !unit.isHero() && !unit.isTower() && !unit.IsInTeam(hero)))
+                    unit.hpBase = 1;
+                var beside = hero.chessPosition + new MapVector(random.Next(-1, 2), random.Next(-1, 2));
+                if (beside.isValid && hero.chessFactory.GetCharObjsByPos(beside).Count == 0)
+                    hero.chessFactory.CreateComObject(Minion, beside, hero.ownTeamID, hero)!.hpBase = LittleLife;
+            });
+            var button = random.Next(8);
+            if (button < 5)
+            {
+                story += $", takes {Game.In(() => hero.GetOwnSkill(button + 1)?.SkillName)}";
+                Press(button);
+            }
+            var lit = Game.In(() => hero.IsSkillActived() ? hero.mapSkillRange : hero.mapMoveRange.ConvertAll(static node => node.position));
+            var others = Game.In(() => hero.chessFactory.CharList.FindAll(unit => !unit.isDead && unit != hero && !unit.isTower()).ConvertAll(static unit => unit.chessPosition));
+            var target = random.Next(3) == 0 && lit.Count > 0 ? lit[random.Next(lit.Count)] : others[random.Next(others.Count)];
+            story += $", taps {target} again and again{(isWalkOneTap ? ", and walks by one tap" : "")}";
+            var from = Game.In(() => hero.chessPosition);
+            deeds.Clear();
+            for (var tap = 0; tap < 4; tap++)
+            {
+                Tap(target, random.NextDouble() * 0.08);
+                // Nix rakes leaves to walk into them.
+                Assert.True(deeds.Count == 0 || Game.In(() => hero._pathRecord.Count == 0 || hero.GetOwnSkillState(Den)?.cooldownTurns > 0), story);
+            }
+            Game.Wait(1.5);
+            Assert.True(!deeds.Contains("fell"), story);
+            Assert.True(!deeds.Contains("struck") || deeds.Contains("cast") || Game.In(() => hero.chessPosition == from), story);
         }
     }
 
@@ -224,7 +269,7 @@ public sealed class HintTests : IDisposable
     private int TapAndRead(MapVector cell)
     {
         Game.In(static () => BattleScreens.Instance.SetBigTip(""));
-        Tap(cell);
+        Tap(cell, 1);
         var text = Game.Shows("lbBigTip") ? Game.Text("lbBigTip") : "";
         return Game.In(() => hints.FirstOrDefault(hint => Text(hint) == text));
     }

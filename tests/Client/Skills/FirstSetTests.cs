@@ -155,7 +155,7 @@ public class FirstSetTests
         void Tap()
         {
             unit.OnClick(new(2, 3));
-            set.Run();
+            set.Read();
         }
     }
 
@@ -181,7 +181,7 @@ public class FirstSetTests
             Assert.False(unit.isDead);
             unit.UpdateSkillRange(true);
             unit.OnClick(Cells.Parse(tap));
-            set.Run();
+            set.Read();
         }
         Assert.True(unit.isDead);
         Assert.Contains("12/265", spy.Told);
@@ -225,6 +225,20 @@ public class FirstSetTests
         bettany.UpdateSkillRange(true);
         bettany.OnClick(Cells.Parse(cell));
         Assert.StartsWith(hint, Assert.Single(spy.Told), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_lonely_foe_is_near_enough_for_needle_and_thread_and_needs_company()
+    {
+        using var set = new FirstSet();
+        var spy = new Spy();
+        BattleScreens.Instance = spy;
+        var wren = set.Place(Wren, "2,2", 1);
+        set.Foe("2,5");
+        wren.PreUseSkillByID(10001);
+        wren.UpdateSkillRange(true);
+        wren.OnClick(new(2, 5));
+        Assert.Equal(wren.GetOwnSkillState(10001)!.GetTip(), Assert.Single(spy.Told));
     }
 
     [Fact]
@@ -453,7 +467,7 @@ public class FirstSetTests
         set.Run();
         spy.Told.Clear();
         unit.OnClick(Cells.Parse(second));
-        set.Run();
+        set.Read();
         Assert.Equal((told, 10), (string.Join(' ', spy.Told), unit.Mana));
         unit.OnClick(Cells.Parse(second));
         set.Run();
@@ -477,6 +491,22 @@ public class FirstSetTests
         gorm.UpdateSkillRange(true);
         gorm.OnClick(Cells.Parse(cell));
         Assert.Equal((told, keepsAiming), (string.Join(' ', spy.Told), gorm.IsSkillActived()));
+    }
+
+    [Fact]
+    public void Who_taps_a_foe_twice_to_throw_it_still_chooses_where_to()
+    {
+        using var set = new FirstSet();
+        var gorm = set.Place(Gorm, "2,2", 1);
+        set.Place(Corin, "2,3", 2);
+        GameGlobal.Instance.UseFastSkill = true;
+        gorm.PreUseSkillByID(731);
+        gorm.UpdateSkillRange(true);
+        gorm.OnClick(new(2, 3));
+        gorm.OnClick(new(2, 3));
+        GameGlobal.Instance.UseFastSkill = false;
+        set.Run();
+        Assert.Equal((10, 1), (gorm.Mana, gorm._activeSkillPosList.Count));
     }
 
     [Theory]

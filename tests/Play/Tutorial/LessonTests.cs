@@ -329,13 +329,22 @@ public sealed class LessonTests
     /// <summary>Clicks, long presses and drags all over the screen below the way out, every key, and a push.</summary>
     private static void Fidget(GameRun game, Random chance, Vector2? wanted, int times)
     {
-        for (var i = 0; i < times && !game.In(static () => IsOver || SceneBattle.eMessageStep is T1Win or T2Win or T3Win); i++)
+        for (var i = 0; i < times; i++)
         {
-            game.Click(Anywhere());
-            game.Click(game.Pixels(chance.Next(-360, 360), chance.Next(-630, -430)));
-            game.Click(Anywhere(), held: i % 4 == 0 ? 1 : 0);
-            game.Drag(Anywhere(), wanted ?? Anywhere(), steps: 6);
-            game.Press(keys[chance.Next(keys.Length)]);
+            foreach (var act in (Action[])
+            [
+                () => game.Click(Anywhere()),
+                () => game.Click(game.Pixels(chance.Next(-360, 360), chance.Next(-630, -430))),
+                () => game.Click(Anywhere(), held: i % 4 == 0 ? 1 : 0),
+                () => game.Drag(Anywhere(), wanted ?? Anywhere(), steps: 6),
+                () => game.Press(keys[chance.Next(keys.Length)]),
+            ])
+            {
+                // One more click could begin the next lesson.
+                if (game.In(static () => IsOver || SceneBattle.eMessageStep is T1Win or T2Win or T3Win))
+                    return;
+                act();
+            }
             game.In(static () => PanelManager.Instance.MarkActivePanelDirty());
             if (game.Shows("_yesnoPageBtnNo"))
                 game.Click("_yesnoPageBtnNo");

@@ -17,6 +17,17 @@ public partial class CharObject
 
     public void ForgetPerils() => hand.ForgetPerils();
 
+    /// <summary>A skill can't be used now, and somebody reads why.</summary>
+    public void RefuseSkill()
+    {
+        hand.ForgetPerils();
+        hand.SetAnswer(Hand.Answer.Refused);
+    }
+
+    public CharObject? FindStrikeable(MapVector pos) => chessFactory.GetCharObjsByPos(pos).Find(other => attackAction?.IsCastTarget(other, false) == true);
+
+    public void CountTap(MapVector pos) => hand.CountTap(pos);
+
     public int activeSkillIndex => hand.activeSkillIndex;
 
     public List<MapVector[]> _activeSkillPosList => hand._activeSkillPosList;

@@ -82,6 +82,8 @@ internal sealed partial class Hand
         if (row.IsSkillType(SkillGameData.FLAG_MULTISTEPS_NEW) && _activeSkillPosList.Count < row.ShiftSkill.Length)
         {
             _activeSkillPosList.Add([pos]);
+            // Whoever taps a foe twice to choose it doesn't want to throw it back where it stands.
+            SetAnswer(Answer.Wait);
             checkSkill.Clear();
             if (activeSkillState is { } next && IsDisplacing(next))
                 checkSkill.Add(activeChessPos);
@@ -126,10 +128,9 @@ internal sealed partial class Hand
     {
         if (AimedSlot is not { } slot || !slot.CanUseSkill())
             return;
-        var isOwn = activeSkillPos == unit.chessPosition;
-        // What strikes nobody may lie there to be walked into.
-        if (isOwn || slot.skillData!.LockColor == 0)
-            _lastAim = (activeSkillPos, isOwn, Time.Now + AIM_SECONDS);
+        // What is laid under heroes is there to be walked into.
+        if (slot.skillData is not { DamageLogic: SUMMONS, Target: var under } || (under & TARGET_TYPE.HERO) == 0)
+            SetAnswer(Answer.Deed);
         unit.HandOverSkill(slot.skillID, _activeSkillPosList);
         CancelUseSkill(false);
     }

@@ -14,6 +14,7 @@ internal sealed partial class Hand
     private const int NOBODY_TEXT = 261;
     private const int HURTS = 1;
     private const int TAUNTS = 6;
+    private const int SUMMONS = 14;
     private const int MOVES_CASTER = 15;
 
     /// <summary>Whoever drew the way has read that the unit would fall on it.</summary>
@@ -23,6 +24,7 @@ internal sealed partial class Hand
     public void ForgetPerils()
     {
         _fatalStrike = (MapVector.error, 0);
+        _taps = (unit.chessPosition, Answer.None, 0, 0);
         if (IsWayDeadly)
             CancelMove();
     }
@@ -32,7 +34,7 @@ internal sealed partial class Hand
     {
         if (!IsDeadly(way, isCast))
             return false;
-        ShowHint(FATAL_WAY_TEXT, TURN_SECONDS, () => IsDeadly(way, isCast));
+        Warn(FATAL_WAY_TEXT, () => IsDeadly(way, isCast));
         return true;
     }
 
@@ -51,7 +53,7 @@ internal sealed partial class Hand
     {
         if (!checkSkill.Contains(pos) || FindFatalText(slot, pos) is not (> 0 and var warning))
             return false;
-        ShowHint(warning, TURN_SECONDS, () => IsAiming && checkSkill.Contains(pos));
+        Warn(warning, () => IsAiming && checkSkill.Contains(pos));
         return true;
     }
 
@@ -61,7 +63,7 @@ internal sealed partial class Hand
         if (ManagerMatch.Instance.isTutorial || !IsFatal())
             return false;
         _fatalStrike = (pos, BattleGlobal.Instance.CurSubTurnNumber);
-        ShowHint(FATAL_BLOW_TEXT, TURN_SECONDS, () => !IsAiming && pos == _fatalStrike.Cell && CanStrike(pos) && IsFatal());
+        Warn(FATAL_BLOW_TEXT, () => !IsAiming && pos == _fatalStrike.Cell && CanStrike(pos) && IsFatal());
         return true;
 
         bool IsFatal() => unit.GetAttackSkill() is { skillData: { } row, actionData: { } blow } && FellsItself(row, blow, pos, unit.chessPosition);
@@ -102,7 +104,7 @@ internal sealed partial class Hand
     private void WarnOfNobody(MapVector pos)
     {
         _emptyCell = pos;
-        ShowHint(NOBODY_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Contains(pos));
+        Warn(NOBODY_TEXT, () => IsAiming && checkSkill.Contains(pos));
     }
 
     /// <summary>Whom the first step was to grab is there no longer.</summary>

@@ -29,7 +29,6 @@ internal sealed partial class Hand
     private const float HINT_SECONDS = 3;
     private const float TURN_SECONDS = 90;
     private const float DRAG_TIME = 0.3f;
-    private const double AIM_SECONDS = 1.5;
 
     /// <summary>Where the drawn path ends now.</summary>
     public MapVector dragPos => _pathRecord.Count > 0 ? _pathRecord[^1] : unit.chessPosition;
@@ -39,6 +38,9 @@ internal sealed partial class Hand
 
     public void OnClick(MapVector pos)
     {
+        CountTap(pos);
+        if (_taps.Answer == Answer.Wait)
+            return;
         var isUnitThere = FindVisibleUnit(pos) is not null;
         if (IsAiming)
             TapWhileAiming(pos, isUnitThere);
@@ -73,6 +75,8 @@ internal sealed partial class Hand
         {
             _pathRecord.Clear();
             _pathRecord.Add(pos);
+            // A way that is drawn anew has nothing to do with what was tapped before.
+            _taps.Until = 0;
             return;
         }
         var at = _pathRecord.IndexOf(pos);
@@ -104,6 +108,15 @@ internal sealed partial class Hand
     }
 
     public void OnDragEnd(MapVector pos)
+    {
+        CountTap(pos);
+        // Who draws a way means it.
+        if (_taps.Answer != Answer.Wait)
+            _taps.Answer = Answer.None;
+        EndDrag(pos);
+    }
+
+    private void EndDrag(MapVector pos)
     {
         if (IsAiming)
         {
@@ -176,6 +189,7 @@ internal sealed partial class Hand
     public void ConfirmMove()
     {
         unit.RequestMove(_pathRecord);
+        SetAnswer(Answer.Deed);
         CancelMove();
     }
 
@@ -233,6 +247,9 @@ internal sealed partial class Hand
         }
         if (mapSkillRange.Contains(pos))
         {
+            // Some skills stay lit when they have been cast, as another one.
+            if (_taps.Answer == Answer.Deed)
+                return;
             // What has turned into a skill on the hero itself while it was lit has chosen nobody yet.
             if (checkSkill.Count == 0 && pos == activeChessPos && AimedSlot is { skillData.UseRange: 0 or -3 } back && back.skillID != back.orgSkillID)
             {
@@ -296,6 +313,9 @@ internal sealed partial class Hand
             // A skill that fits nobody now is only in the way of a strike.
             if (mapSkillRange.Count == 0 && CanStrike(pos))
                 ShowHint(PUT_AWAY_TEXT);
+            // It is near enough, and stands alone.
+            else if (activeSkillState is { actionData: Skill_10001 thread } && FindVisibleUnit(pos) is { } lonely && thread.IsCastTarget(lonely, false))
+                BattleScreens.Instance.SetBigTip(activeSkillState.GetTip());
             else if (FindVisibleUnit(pos) is { } other)
                 ShowHint(activeSkillState?.actionData?.IsCastTarget(other, false) == true ? BARRED_TEXT : WRONG_TARGET_TEXT, other.name);
             else
@@ -309,7 +329,7 @@ internal sealed partial class Hand
                 ShowHint(WRONG_TARGET_TEXT, unit.name);
             else
                 ShowHint(CanStrike(pos) ? STRIKE_TEXT : OUT_OF_REACH_TEXT);
-            _lastAim = (pos, false, Time.Now + AIM_SECONDS);
+            SetAnswer(Answer.Missed);
             CancelUseSkill(true);
         }
         if (!isUnitThere)
@@ -318,10 +338,11 @@ internal sealed partial class Hand
 
     private void TapWhilePlanning(MapVector pos, bool isUnitThere)
     {
-        // Whoever taps the hero twice to call it home doesn't send it back.
-        if (!isUnitThere && _lastAim.IsOwn && IsStillAimed(pos))
-            return;
         var hasPath = _pathRecord.Count > 0;
+        var isFoeThere = unit.chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable);
+        // Whoever taps on where a foe has fallen, a friend was helped or the hero was called home doesn't send it there.
+        if (_taps.Answer == Answer.Deed && !hasPath && !isFoeThere)
+            return;
         var isLastStrikeMeant = _fatalStrike == (pos, BattleGlobal.Instance.CurSubTurnNumber);
         _fatalStrike = (MapVector.error, 0);
         // A partner may have taken the end of the way meanwhile: then it is drawn anew.
@@ -334,15 +355,23 @@ internal sealed partial class Hand
             return;
 
         var (planned, isWayDeadly) = (dragPos, IsWayDeadly);
-        SetPathToNode(pos);
-        OnDragEnd(pos);
+        // Some heroes slip past a foe, and yet nobody who taps one wants to stand beside it.
+        if (isFoeThere)
+        {
+            CancelMove();
+        }
+        else
+        {
+            SetPathToNode(pos);
+            EndDrag(pos);
+        }
         if (_pathRecord.Count > 0)
         {
             _tapped = (pos, _pathRecord[^1]);
             return;
         }
         // Foes in reach of the path's end are marked, and yet a tap on one drops the path.
-        if (hasPath && unit.CanActionAttack(false) && unit.chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable))
+        if (hasPath && isFoeThere && unit.CanActionAttack(false))
         {
             // Whoever is sent away from a foe first, out of its reach or to its end, has lost the strike.
             if (CanStrike(pos) && (isWayDeadly || unit.attackAction!.GetCastRange(planned, false).TrueForAll(node => node.position != pos)))
@@ -358,7 +387,7 @@ internal sealed partial class Hand
             else if (unit.isActionMoved && BattleGlobal.Instance.IsMyControl)
                 ShowHint(WALKED_TEXT);
         }
-        else if (!hasPath && unit.IsMagicNoAttack() && BattleGlobal.Instance.IsMyControl && unit.chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable))
+        else if (!hasPath && isFoeThere && unit.IsMagicNoAttack() && BattleGlobal.Instance.IsMyControl)
         {
             ShowHint(DISARMED_TEXT, unit.GetHoldName(BuffGameData.FLAG_NO_ATTACK));
         }
@@ -448,7 +477,7 @@ internal sealed partial class Hand
                     TellToWalk();
                 else if (!CanStrike(cell))
                     ShowHint(OUT_OF_REACH_TEXT);
-                _lastAim = (pos, false, Time.Now + AIM_SECONDS);
+                SetAnswer(CanStrike(cell) ? Answer.Deed : Answer.Missed);
                 unit.RequestAttack(cell);
                 return true;
             }
@@ -483,17 +512,14 @@ internal sealed partial class Hand
     {
         var isTutorial = ManagerMatch.Instance.isTutorial;
         // A path that is let go over the taught cell may end elsewhere, from where the lesson couldn't go on.
-        // Nobody falls by a single tap.
-        if (isTutorial ? pos != dragPos || !SceneBattle.TutorialBattleInput(pos) : !GameGlobal.Instance.UseFastMove || IsDeadly(_pathRecord) || IsStillAimed(pos))
+        // Nobody falls by a single tap, and whoever taps on beyond a skill's reach doesn't want to walk there.
+        if (isTutorial ? pos != dragPos || !SceneBattle.TutorialBattleInput(pos) : !GameGlobal.Instance.UseFastMove || IsDeadly(_pathRecord) || _taps.Answer == Answer.Missed)
             return false;
         ConfirmMove();
         if (isTutorial)
             BattleScreens.Instance.TutorialStepClear();
         return true;
     }
-
-    // Whoever taps on at a foe that has just fallen, or beyond a skill's reach, doesn't want to walk there.
-    private bool IsStillAimed(MapVector pos) => pos == _lastAim.Cell && Time.Now < _lastAim.Until;
 
     // An aimed displacement is drawn like a walk. Without a step to aim, aiming ends.
     private bool IsAimingPath()
@@ -543,7 +569,7 @@ internal sealed partial class Hand
         }
         _skillFireRangeDirty = true;
         if (!WarnOfFall(checkSkill, isCast: true) && activeSkillState is { skillData: { } row, actionData: { } claws } && checkSkill.Exists(cell => FellsItself(row, claws, cell, cell)))
-            ShowHint(FATAL_BLOW_TEXT, TURN_SECONDS, () => IsAiming && checkSkill.Count > 0);
+            Warn(FATAL_BLOW_TEXT, () => IsAiming && checkSkill.Count > 0);
     }
 
     private static bool CutPathAfter(List<MapVector> list, MapVector pos)
@@ -562,6 +588,13 @@ internal sealed partial class Hand
 
     private static void ShowHint(int text, float seconds, Func<bool> isTrue) =>
         BattleScreens.Instance.SetBigTip(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, text), seconds, isTrue);
+
+    /// <summary>Tells what the next tap at the same cell would bring upon the hero.</summary>
+    private void Warn(int text, Func<bool> isTrue)
+    {
+        SetAnswer(Answer.Wait);
+        ShowHint(text, TURN_SECONDS, isTrue);
+    }
 
     private static void PlayTapEffect() => EffectObject.PlayEffect(TAP_EFFECT, SceneBattle.Instance.MouseToWorldPoint(), null);
 }

@@ -41,9 +41,6 @@ internal sealed partial class Hand(CharObject unit)
     /// <summary>Whoever chose this cell knows that nobody is there.</summary>
     private MapVector _emptyCell = MapVector.error;
 
-    /// <summary>The cell at which the last blow or cast was aimed, and until when another tap there belongs to that.</summary>
-    private (MapVector Cell, bool IsOwn, double Until) _lastAim = (MapVector.error, false, 0);
-
     /// <summary>Whoever was told that this strike is the last one may still strike, in the same turn.</summary>
     private (MapVector Cell, int Turn) _fatalStrike = (MapVector.error, 0);
 

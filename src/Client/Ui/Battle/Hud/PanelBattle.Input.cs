@@ -23,6 +23,7 @@ public sealed partial class PanelBattle
     private const float BoardSlack = 2.5f;
     private const double EarlySkillSeconds = 3;
     private const double TakenSkillSeconds = 0.6;
+    private const double DoublePressSeconds = 0.35;
     private const double EndTurnPause = 0.6;
     private const int NoManaText = 231;
     private const int NoMoveText = 232;
@@ -41,6 +42,9 @@ public sealed partial class PanelBattle
     private MapVector lastDragPos = MapVector.down;
     private Vector2 lastDragPlace;
 
+    /// <summary>A hand that slips within one cell has tapped it, unless it held the cell to read who stands there.</summary>
+    private (bool HasLeftCell, bool IsHeld) _slip;
+
     /// <summary>The card that was looked at last: 1 the own, 2 the enemy's.</summary>
     private uint _lastShowHeroType = 1;
 
@@ -51,7 +55,11 @@ public sealed partial class PanelBattle
     /// <summary>The button of a skill that was chosen before the turn began, or while the hero still walked, struck or bought, and until when that counts.</summary>
     private (SceneObject Button, int Slot, double Until)? _earlySkill;
 
-    /// <summary>Whoever presses it again just then wants it all the more.</summary>
+    /// <summary>The foe that was tapped while the hero still walked, cast or bought, and until when that counts.</summary>
+    private (CharObject Foe, double Until)? _earlyBlow;
+    private (MapVector Cell, double Time) _lastTouch;
+
+    /// <summary>Whoever presses the same button again just then wants it all the more.</summary>
     private (SceneObject? Button, double Until) _takenSkill;
 
     /// <summary>Who taps everything twice hasn't read yet what the first tap was answered.</summary>
@@ -68,9 +76,14 @@ public sealed partial class PanelBattle
     {
         BattleGlobal.Instance.MyPlayer?.UpdateActionState();
         _earlySkill = null;
-        if (_curPlayer is not { } hero || slot is null || _takenSkill.Button == button && Time.Now < _takenSkill.Until)
+        if (_curPlayer is not { } hero || slot is null)
             return;
-        if (!Battle.isPlayerControl || !hero.IsActionDone || !Battle.isReadyForControlNew())
+        if (_takenSkill.Button == button && Time.Now < _takenSkill.Until)
+        {
+            _takenSkill.Until = Math.Max(_takenSkill.Until, Time.Now + DoublePressSeconds);
+            return;
+        }
+        if (IsBusy(hero))
         {
             _earlySkill = (button, slot.indexInChar, Time.Now + EarlySkillSeconds);
             return;
@@ -83,7 +96,7 @@ public sealed partial class PanelBattle
         {
             if (!slot.CanUseSkill())
             {
-                hero.ForgetPerils();
+                hero.RefuseSkill();
                 if (Tutorial is null && FindRefusal(slot) is { Length: > 0 } why)
                     SetBigTip(why);
                 return;
@@ -91,13 +104,51 @@ public sealed partial class PanelBattle
             frame.Active = true;
             (frame.LocalPosition, frame.LocalScale) = (button.LocalPosition, button.LocalScale);
             hero.PreUseSkillByIndex(slot.indexInChar);
+            // Whoever has taken the wrong one puts it away hardly later.
+            _takenSkill = (button, Time.Now + DoublePressSeconds);
         }
         else if (Tutorial is null)
         {
             hero.CancelUseSkill(true);
+            hero.ForgetPerils();
             frame.Active = false;
         }
         MarkUIDirty();
+    }
+
+    private bool IsBusy(CharObject hero) => !Battle.isPlayerControl || !hero.IsActionDone || !Battle.isReadyForControlNew();
+
+    private void TouchCell(MapVector cell)
+    {
+        // Whoever taps on quickly, or before anything has come of it, still means the same deed, and a skill that waits wants its own target.
+        var isMeant = _earlySkill is null && (cell != _lastTouch.Cell || Battle.isReadyForControl && Time.Now > _lastTouch.Time + DoublePressSeconds);
+        _lastTouch = (cell, Time.Now);
+        if (isMeant && Tutorial is null && _curPlayer is { isDead: false } hero && BattleGlobal.Instance.IsMyControl && IsBusy(hero))
+        {
+            _earlyBlow = hero.FindStrikeable(cell) is { } foe ? (foe, Time.Now + EarlySkillSeconds) : null;
+            // An end that was asked for before isn't wanted any more.
+            if (_earlyBlow is not null)
+                _mateEndsTurn = 0;
+        }
+        Battle.onMap(cell, Tap);
+    }
+
+    /// <summary>It comes before a skill that was pressed after it.</summary>
+    private void StrikeEarly()
+    {
+        if (_earlyBlow is not { } early || _curPlayer is not { } hero)
+            return;
+        if (Time.Now >= early.Until || hero.isDead || early.Foe.isDead || !BattleGlobal.Instance.IsMyControl)
+        {
+            _earlyBlow = null;
+        }
+        else if (!IsBusy(hero))
+        {
+            _earlyBlow = null;
+            if (hero.CanActionAttack(false) && hero.attackAction?.IsInCastRange(early.Foe.chessPosition) == true)
+                Battle.onMap(early.Foe.chessPosition, Tap);
+            _ordersAtEnd = Battle.OrderCount;
+        }
     }
 
     private void UseEarlySkill()
@@ -184,7 +235,7 @@ public sealed partial class PanelBattle
     {
         if (!IsOneFinger)
             return;
-        Battle.onMap(Battle.MouseToMapPoint(), Tap);
+        TouchCell(Battle.MouseToMapPoint());
         Hide(ShowSkillParam.PanelName);
     }
 
@@ -194,7 +245,7 @@ public sealed partial class PanelBattle
             return;
         lastDragPlace = Object.Host!.Input.LastEventPosition;
         lastDragPos = Battle.MouseToMapPoint();
-        Battle.onMap(lastDragPos, DragStart);
+        _slip.HasLeftCell = false;
     }
 
     private void dragMap(SceneObject area, Vector2 delta)
@@ -229,6 +280,9 @@ public sealed partial class PanelBattle
 
     private void DragOverCell(MapVector cell)
     {
+        if (!_slip.HasLeftCell)
+            Battle.onMap(lastDragPos, DragStart);
+        _slip.HasLeftCell = true;
         lastDragPos = cell;
         Battle.onMap(cell, DragOver);
     }
@@ -237,18 +291,28 @@ public sealed partial class PanelBattle
     {
         if (!IsOneFinger)
             return;
+        // The quickest stroke ends before anything was heard of its way.
+        DrawTo(lastDragPlace, Object.Host!.Input.LastEventPosition);
         lastDragPos = MapVector.down;
-        Battle.onMap(Battle.MouseToMapPoint(), DragEnd);
+        if (_slip.HasLeftCell || _slip.IsHeld)
+            Battle.onMap(Battle.MouseToMapPoint(), DragEnd);
+        else
+            TouchCell(Battle.MouseToMapPoint());
     }
 
     private void OnLongPressMap(SceneObject area)
     {
+        _slip.IsHeld = true;
         TurnToInfo();
         if (IsOneFinger)
             Battle.onMap(Battle.MouseToMapPoint(), LongPress);
     }
 
-    private void onHoverMap(SceneObject area, bool state) => _isHoverBoard = state;
+    private void onPressMap(SceneObject area, bool isDown)
+    {
+        _isHoverBoard = isDown;
+        _slip.IsHeld &= !isDown;
+    }
 
     private void OnDragOverMap(SceneObject area) => _isHoverBoard = true;
 
@@ -283,8 +347,17 @@ public sealed partial class PanelBattle
             return;
         else if (RemindsOfWay() || WaitsForMate())
             _endTurnRests = Time.Now + EndTurnPause;
+        else if (!Battle.isReadyForControl || _earlyBlow is not null)
+            EndAfterOrder();
         else
             Battle.SendPlayerSyncTurn(false);
+    }
+
+    /// <summary>The last order may still be on its way.</summary>
+    private void EndAfterOrder()
+    {
+        _curPlayer?.CancelUseSkill(true);
+        (_mateEndsTurn, _ordersAtEnd) = (BattleGlobal.Instance.CurSubTurnNumber, Battle.OrderCount);
     }
 
     private void OnClickHero(SceneObject card)

@@ -236,7 +236,7 @@ public sealed partial class PanelBattle
     private void EndTurnAfterMate()
     {
         var battle = BattleGlobal.Instance;
-        if (_mateEndsTurn == battle.CurSubTurnNumber && Battle.AreMatesIdle && IsStillMine && Battle.isReadyForSend)
+        if (_mateEndsTurn == battle.CurSubTurnNumber && _earlyBlow is null && Battle.AreMatesIdle && IsStillMine && Battle.isReadyForSend)
             Battle.SendPlayerSyncTurn(false);
     }
 

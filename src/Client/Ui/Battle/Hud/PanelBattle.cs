@@ -141,7 +141,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
         map.onDragEnd = dragEndMap;
         map.dragSlack = BoardSlack;
         map.onLongPress = OnLongPressMap;
-        map.onPress = onHoverMap;
+        map.onPress = onPressMap;
         map.onDragOver = OnDragOverMap;
         map.onDragOut = OnDragOutMap;
         UIEvent(UIBtnTurn).onPress = OnPressFinishTurn;
@@ -230,7 +230,9 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
             if (Battle.isGamePlaying)
             {
                 UpdateUnitTip();
+                StrikeEarly();
                 UseEarlySkill();
+                BuyEarly();
                 TakeBackEnd();
                 DropOldBigTip();
                 WatchSkillCard();
