@@ -24,7 +24,7 @@ public partial class CharObject
         hand.SetAnswer(Hand.Answer.Refused);
     }
 
-    public CharObject? FindStrikeable(MapVector pos) => chessFactory.GetCharObjsByPos(pos).Find(other => attackAction?.IsCastTarget(other, false) == true);
+    public CharObject? FindAttackable(MapVector pos) => hand.FindAttackable(pos);
 
     public void CountTap(MapVector pos) => hand.CountTap(pos);
 

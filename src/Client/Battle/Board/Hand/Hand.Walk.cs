@@ -339,7 +339,7 @@ internal sealed partial class Hand
     private void TapWhilePlanning(MapVector pos, bool isUnitThere)
     {
         var hasPath = _pathRecord.Count > 0;
-        var isFoeThere = unit.chessFactory.GetCharObjsByPos(pos).Exists(IsAttackable);
+        var isFoeThere = FindAttackable(pos) is not null;
         // Whoever taps on where a foe has fallen, a friend was helped or the hero was called home doesn't send it there.
         if (_taps.Answer == Answer.Deed && !hasPath && !isFoeThere)
             return;
@@ -441,6 +441,8 @@ internal sealed partial class Hand
         var coming = held.SelectMany(static row => GameData.Instance.GetSkillData(row.TriggerSkill)?.Buff ?? []).Select(GameData.Instance.GetBuffData);
         return held.Concat(coming).FirstOrDefault(static row => row is not null && (row.Flag & BuffGameData.FLAG_RESIST_ATTACK_DAMAGE) != 0)?.Name ?? "";
     }
+
+    public CharObject? FindAttackable(MapVector pos) => unit.chessFactory.GetCharObjsByPos(pos).Find(IsAttackable);
 
     private bool IsAttackable(CharObject other) => unit.attackAction?.IsCastTarget(other, false) == true;
 

@@ -125,7 +125,7 @@ public sealed partial class PanelBattle
         _lastTouch = (cell, Time.Now);
         if (isMeant && Tutorial is null && _curPlayer is { isDead: false } hero && BattleGlobal.Instance.IsMyControl && IsBusy(hero))
         {
-            _earlyBlow = hero.FindStrikeable(cell) is { } foe ? (foe, Time.Now + EarlySkillSeconds) : null;
+            _earlyBlow = hero.FindAttackable(cell) is { } foe ? (foe, Time.Now + EarlySkillSeconds) : null;
             // An end that was asked for before isn't wanted any more.
             if (_earlyBlow is not null)
                 _mateEndsTurn = 0;
@@ -168,11 +168,11 @@ public sealed partial class PanelBattle
         }
         // Some skills work in the other team's turn, too: whoever is thrown there wants them most.
         var isTheirTurn = !BattleGlobal.Instance.IsMyControl && _curPlayer?.GetOwnSkill(early.Slot)?.CanUseSkill() != true;
-        if (_curPlayer is { IsActionDone: false } || !Battle.isPlayerControl || isTheirTurn || !Battle.isReadyForControlNew())
+        if (_curPlayer is not { } hero || IsBusy(hero) || isTheirTurn)
             return;
         _earlySkill = null;
         // What has stayed lit, as a cast's second form does, isn't put away.
-        if (_curPlayer?.activeSkillIndex != early.Slot)
+        if (hero.activeSkillIndex != early.Slot)
             UIEvent(early.Button).onClick?.Invoke(early.Button);
         _takenSkill = (early.Button, Time.Now + TakenSkillSeconds);
     }
