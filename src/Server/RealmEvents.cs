@@ -62,7 +62,7 @@ public sealed class RealmEvents(Realm realm)
     internal void RaiseClosed(Session session)
     {
         Raise(Closed, session);
-        if (session.IsInside)
+        if (session.IsInside || session.Player is { Session: null })
             Raise(Left, session.Player!);
     }
 

@@ -52,13 +52,13 @@ public sealed class Session(IWire wire, Realm realm)
 
     internal bool IsCongested => BytesOfRound + Wire.Unsent > MostUnderWay;
 
-    /// <summary>False once the client has done this more often than that within a second: the rest is dropped.</summary>
-    public bool MayDo(string what, int mostInSecond = 5)
+    /// <summary>False once the client has done this more often than that within so many seconds: the rest is dropped.</summary>
+    public bool MayDo(string what, int most = 5, double seconds = 1)
     {
         var now = realm.Agenda.Now;
-        var (since, count) = _lately.TryGetValue(what, out var last) && now - last.Since < 1 ? last : (now, 0);
+        var (since, count) = _lately.TryGetValue(what, out var last) && now - last.Since < seconds ? last : (now, 0);
         _lately[what] = (since, count + 1);
-        return count < mostInSecond;
+        return count < most;
     }
 
     public void Send(FlashBaseRequest message) => Send(message.GetBuffer(out var length).AsSpan(0, length));

@@ -731,10 +731,13 @@ public sealed partial class MatchTests
             }
         }
 
-        public void Reconnect()
+        /// <param name="isWhole">False comes back no further than the login.</param>
+        public void Reconnect(bool isWhole = true)
         {
             Client = _home.Connect();
             Client.LogIn(_account);
+            if (!isWhole)
+                return;
             Client.EnterMap(_stage, Script.Total);
             Listen();
             Script.Repeat();

@@ -41,7 +41,9 @@ public sealed partial class BinderDesk
     private static JsonObject Refuse((string Function, int Code) why) =>
         new() { ["ack"] = "refused", ["func"] = why.Function, ["code"] = why.Code, ["ret"] = 0, ["msg"] = "refused" };
 
-    private static bool IsOtherVersion(JsonObject asked) => WebUtility.UrlDecode(asked.Text("szAppVer")) != Product.Version;
+    /// <summary>Two versions would fight two different battles. Where patches are offered, they bring the same tables to all.</summary>
+    private bool IsOtherVersion(JsonObject asked) => WebUtility.UrlDecode(asked.Text("szAppVer")) is var version
+        && (_patchAddress.Length > 0 ? !version.StartsWith(Product.VersionOfRules + "-", StringComparison.Ordinal) : version != Product.VersionOfBattles);
 
     private async Task<WebReply> Answer(WebCall call)
     {

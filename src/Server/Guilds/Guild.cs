@@ -18,7 +18,7 @@ public sealed class Guild : Thing
     /// <summary>The sum of the members' scores.</summary>
     public int Power { get; set; }
 
-    /// <summary>At the last midnight, from 0.</summary>
+    /// <summary>When the day began, from 0; or when the server was first on since.</summary>
     public int LastPlace { get; set; }
 
     /// <summary>Members and applicants.</summary>

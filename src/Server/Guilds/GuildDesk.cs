@@ -21,6 +21,7 @@ public sealed partial class GuildDesk
 
     private readonly Realm _realm;
     private readonly Shelf<Guild> _guilds;
+    private readonly Shelf<PlacesNoted> _noted;
 
     /// <summary>When the members of which guild get their next list.</summary>
     private readonly Dictionary<uint, Appointment> _listsDue = [];
@@ -29,8 +30,10 @@ public sealed partial class GuildDesk
     {
         _realm = realm;
         _guilds = new Shelf<Guild>(realm.Ledger, "guild");
+        _noted = new Shelf<PlacesNoted>(realm.Ledger, "guild places noted");
         realm.Commands.OnAsk(Protocol.CMD_GUILD, Deal);
         realm.Events.Started += FoundMadeUp;
+        realm.Events.Started += NotePlaces;
         realm.Events.Midnight += NotePlaces;
         realm.Events.Entered.Tell += Greet;
         realm.Events.NewDay.Tell += TellOfLegend;
@@ -195,9 +198,19 @@ public sealed partial class GuildDesk
             TellMembers(guild);
     }
 
+    /// <summary>Once a day: a server that was off at midnight does it when it starts.</summary>
     private void NotePlaces()
     {
+        var noted = _noted.Only(static () => new PlacesNoted());
+        if (noted.Day == _realm.Agenda.Day)
+            return;
+        noted.Day = _realm.Agenda.Day;
         foreach (var (place, guild) in _guilds.Best(MostSearched).Index())
             guild.LastPlace = place;
+    }
+
+    private sealed class PlacesNoted : Thing
+    {
+        public int Day { get; set; }
     }
 }

@@ -10,7 +10,9 @@ public sealed partial class Battle
     private const int Undecided = -1;
 
     private Appointment? _endLimit;
+    private double _lastWordDue;
     private bool _isReleased;
+    private bool _isOverdue;
     private bool _isJudged;
 
     /// <summary>A client has announced a winner.</summary>
@@ -77,6 +79,7 @@ public sealed partial class Battle
         _isReleased = true;
         _thinking?.Cancel();
         _search?.Cancel();
+        _lastWordDue = _realm.Agenda.Now + _realm.Options.GiveUpTime + _realm.Options.EndTime;
         CallLast(_realm.Options.EndTime);
         foreach (var (from, content) in _heldEnds)
             Append(from.Player.Id, content);
@@ -133,7 +136,7 @@ public sealed partial class Battle
     {
         var away = _fighters.FindAll(fighter => fighter.IsAwaited && !fighter.Player.IsOnline && !IsLost(fighter)
             && !_fighters.Exists(mate => mate.Team == fighter.Team && mate.Winner is not null));
-        if (away.Count == 0)
+        if (away.Count == 0 || _isOverdue)
             return false;
         CallLast(away.Max(TimeLeft));
         return true;
@@ -158,10 +161,16 @@ public sealed partial class Battle
             CallLast(_realm.Options.EndTime);
     }
 
+    /// <summary>A link that comes and goes puts it off for as long as one absence may last, and no longer.</summary>
     private void CallLast(double wait)
     {
+        var left = _lastWordDue - _realm.Agenda.Now;
         _endLimit?.Cancel();
-        _endLimit = _realm.Agenda.In(wait, () => Judge(isLastCall: true));
+        _endLimit = _realm.Agenda.In(Math.Max(0, Math.Min(wait, left)), () =>
+        {
+            _isOverdue = wait >= left;
+            Judge(isLastCall: true);
+        });
     }
 
     /// <summary>The winning team, 0 for a draw. Null when they disagree, or a side that still plays has said nothing.</summary>

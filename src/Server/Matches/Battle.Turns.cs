@@ -18,6 +18,10 @@ public sealed partial class Battle
     private Appointment? _limit;
     private Appointment? _thinking;
     private Appointment? _search;
+
+    /// <summary>Who is waited for at which point, and until when: as that one's link stands, and in all.</summary>
+    private (Fighter? Late, int Turn, bool IsOnline, double Until, double Last) _awaited;
+
     private int _halfTurn;
     private double _halfTurnBegan;
     private bool _isSettingUp;
@@ -179,10 +183,15 @@ public sealed partial class Battle
             return;
         }
         var wasOnline = late.Player.IsOnline;
-        _search = _realm.Agenda.In(PatienceWith(late, turn), () =>
+        // Who comes back or begins to watch meanwhile changes nothing of it, and a link that comes and goes doesn't stretch it for ever.
+        if ((_awaited.Late, _awaited.Turn) != (late, turn))
+            _awaited = (late, turn, !wasOnline, 0, _realm.Agenda.Now + _realm.Options.GiveUpTime);
+        if (_awaited.IsOnline != wasOnline)
+            (_awaited.IsOnline, _awaited.Until) = (wasOnline, _realm.Agenda.Now + PatienceWith(late, turn));
+        _search = _realm.Agenda.In(Math.Max(0, Math.Min(_awaited.Until, _awaited.Last) - _realm.Agenda.Now), () =>
         {
             // Who has just logged in again isn't on the map yet, and says there whether the match goes on.
-            if (late.Player.IsOnline && !wasOnline)
+            if (late.Player.IsOnline && !wasOnline && _realm.Agenda.Now < _awaited.Last)
                 LookForAbsent();
             else
                 EndTurnOf(late, turn);
@@ -279,9 +288,9 @@ public sealed partial class Battle
                 GiveUpFor(fighter);
         });
 
-        void WhenStillAway(double wait, Action then) => _realm.Agenda.In(wait, () =>
+        void WhenStillAway(double wait, Action then) => _realm.Agenda.In(Math.Max(0, wait - (_realm.Agenda.Now - since)), () =>
         {
-            if (!IsOver && !fighter.Player.IsOnline && fighter.OfflineSince == since)
+            if (!IsOver && fighter.IsAbsent && fighter.OfflineSince == since)
                 then();
         });
     }

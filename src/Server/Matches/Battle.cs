@@ -129,7 +129,8 @@ public sealed partial class Battle
         {
             // The answer would be lost, with all that it brings: who comes back asks again.
             fighter.TellResult = null;
-            fighter.OfflineSince = _realm.Agenda.Now;
+            if (!fighter.IsAbsent)
+                (fighter.IsAbsent, fighter.OfflineSince) = (true, _realm.Agenda.Now);
             FollowAbsence(fighter, fighter.OfflineSince);
         }
         LookForAbsent();
@@ -156,9 +157,11 @@ public sealed partial class Battle
                 other.Send(LoadingOf(own));
                 _fighters.ForEach(absent => SayIfAway(absent, other));
             }
+            if (own.IsAbsent)
+                AskAgain();
+            own.IsAbsent = false;
         }
         LookForAbsent();
-        AskAgain();
         AwaitRest();
         if (IsOver)
             EndWatching(player);

@@ -71,6 +71,9 @@ public sealed class Fighter(Seat seat)
 
     public double OfflineSince { get; set; }
 
+    /// <summary>The link was cut, and the client hasn't come back to the match since: a login alone is no return.</summary>
+    public bool IsAbsent { get; set; }
+
     /// <summary>Others wait for this player at sync points.</summary>
     public bool IsAwaited => !HasLost && !HasEnded && !IsGone;
 

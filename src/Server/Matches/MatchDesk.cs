@@ -99,6 +99,7 @@ public sealed partial class MatchDesk
         player.Battle?.Disconnected(player);
         if (player.Room is not { } room || room.SeatOf(player) is not { } seat)
             return;
+        var since = seat.AwaySince ??= _realm.Agenda.Now;
         seat.ReturnLimit?.Cancel();
         var limit = seat.ReturnLimit = WhenStillAway(RoomReturnTime, () => Leave(room, player));
         WhenStillAway(_realm.Options.AbsentTime, () =>
@@ -107,9 +108,9 @@ public sealed partial class MatchDesk
                 SayToOthers(room, player, RoomNote.PartnerAway);
         });
 
-        Appointment WhenStillAway(double wait, Action then) => _realm.Agenda.In(wait, () =>
+        Appointment WhenStillAway(double wait, Action then) => _realm.Agenda.In(Math.Max(0, wait - (_realm.Agenda.Now - since)), () =>
         {
-            if (!player.IsOnline && player.Room == room)
+            if (seat.AwaySince == since && player.Room == room)
                 then();
         });
     }
@@ -149,6 +150,7 @@ public sealed partial class MatchDesk
                 Leave(room, player);
                 return;
             }
+            room.SeatOf(player)!.AwaySince = null;
             // Who waited on another page may not have heard that the partner has come.
             if (room.State == ManagerMatch.MAP_STATE_CHAR)
                 session.Send(MatchPushes.Join(room.State));

@@ -16,7 +16,10 @@ public sealed class Seat(Player player)
 
     public int Team { get; set; } = 1;
 
-    /// <summary>Counts from the last time that the player's link was cut.</summary>
+    /// <summary>When the player's link was cut; null once the client is back in the room. A login alone is no return.</summary>
+    public double? AwaySince { get; set; }
+
+    /// <summary>Counts from then.</summary>
     public Appointment? ReturnLimit { get; set; }
 }
 

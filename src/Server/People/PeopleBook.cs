@@ -1,3 +1,5 @@
+using Runemarch.Client;
+
 namespace Runemarch.Server.People;
 
 /// <summary>The players, connected or not: found by account, id, name or rank. Those whom nobody needs leave the memory.</summary>
@@ -85,10 +87,13 @@ public sealed partial class PeopleBook
         _table.NotePlaces(shelf);
     }
 
-    /// <summary>The code opens the player's door until another one is issued. Only its hash is kept.</summary>
-    public void IssueCode(Player player, string code) => _table.SaveCode(player.Id, code);
+    /// <summary>
+    /// The code opens the player's door until another one is issued, or the server has been updated: a game that still runs has the old rules
+    /// then. Only its hash is kept.
+    /// </summary>
+    public void IssueCode(Player player, string code) => _table.SaveCode(player.Id, code + Product.VersionOfBattles);
 
-    public bool HasCode(Player player, string code) => _table.HasCode(player.Id, code);
+    public bool HasCode(Player player, string code) => _table.HasCode(player.Id, code + Product.VersionOfBattles);
 
     /// <summary>Once, at the start.</summary>
     internal void Prepare()

@@ -79,7 +79,7 @@ public sealed class StageBattle
     public int Seed { get; set; }
 
     /// <summary>Seconds since the server's start: no date that is set right shortens or lengthens a battle.</summary>
-    public double Began { get; set; }
+    public double StartedAt { get; set; }
 
     /// <summary>The player has given it up.</summary>
     public bool IsLeft { get; set; }

@@ -13,6 +13,10 @@ public sealed class ChatDesk
     private const int MostBytes = 128;
     private const double ThinkingSeconds = 2;
 
+    /// <summary>As many as a chat holds. After a cut all that was written meanwhile comes at once.</summary>
+    private const int MostLines = 30;
+    private const double SecondsOfLines = 6;
+
     /// <summary>Made-up people don't know a player's language.</summary>
     private static readonly string[] nods = ["🙂", "👍", "😄", "⚔?", "🍺", "👋"];
 
@@ -38,7 +42,7 @@ public sealed class ChatDesk
         body.ReadUInt8();
         var (type, friendId, text) = (body.ReadUInt16(), body.ReadUInt32(), Typed.Clean(body.ReadString(), MostBytes));
         var player = from.Player!;
-        if (type != Protocol.PASS_TYPE_FRIEND_CHAT || text.Length == 0 || !from.MayDo("chat") || !_realm.Rules.IsAllowed(text))
+        if (type != Protocol.PASS_TYPE_FRIEND_CHAT || text.Length == 0 || !from.MayDo("line to a friend", MostLines, SecondsOfLines) || !_realm.Rules.IsAllowed(text))
             return;
         if (!player.Glance.Friends.Contains(friendId) || _realm.People.Find(friendId) is not { } friend || !(friend.IsOnline || friend.IsMadeUp))
             return;

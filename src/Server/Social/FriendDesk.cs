@@ -110,10 +110,11 @@ public sealed class FriendDesk
         return other;
     }
 
-    /// <summary>By name, or by the number that the settings show.</summary>
-    private Player? Search(string text) => text.Length == 0 ? null : _realm.People.FindByName(text)
-        ?? _realm.People.FindByName(MadeUpNames.Sign(MadeUpNames.WithoutMark(text)))
-        ?? (long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? _realm.People.FindByNumber(number) : null);
+    /// <summary>By the number that the settings show, or by name: nobody passes for another one by a name that is that one's number.</summary>
+    private Player? Search(string text) => text.Length == 0 ? null
+        : (long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? _realm.People.FindByNumber(number) : null)
+        ?? _realm.People.FindByName(text)
+        ?? _realm.People.FindByName(MadeUpNames.Sign(MadeUpNames.WithoutMark(text)));
 
     private void Ask(Player player, Player other)
     {

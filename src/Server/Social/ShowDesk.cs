@@ -14,6 +14,8 @@ public sealed class ShowDesk
 {
     public const int MostMasterFights = 10;
 
+    private const int MostNameBytes = 128;
+
     private const long ShareSeconds = 180;
 
     /// <summary>A client goes to its home page at the answer, and would end a replay that came before it is there.</summary>
@@ -128,10 +130,17 @@ public sealed class ShowDesk
         var header = Replays.HeadersOf(player).Find(header => header.Id == index);
         Refusal.If(header is null || Replays.Find(header.Name) is null, MsgboxCase.ACK_TYPE_MATCH_INVAILD);
         Refusal.If(_realm.Agenda.Seconds < player.State.ReplayShared + ShareSeconds, MsgboxCase.ACK_TYPE_GUILD_COOLDOWN);
+        Refusal.Unless(HasCleanNames(header.Bytes), MsgboxCase.ACK_TYPE_GUILD_CHAT_ERROR);
         player.State.ReplayShared = _realm.Agenda.Seconds;
         _realm.Desk<HallDesk>().Share(player, header.Bytes);
         question.Reply(Ack.Done);
     }
+
+    /// <summary>The client has written them, and the whole guild reads them. One that can't be read shows nothing.</summary>
+    private bool HasCleanNames(byte[] header) => ManagerReplay.Instance.ParseReplayData(header) is not { } replay
+        || replay.PlayerList.TrueForAll(player => IsClean(player.PlayerName) && IsClean(player.GuildName));
+
+    private bool IsClean(string name) => Typed.Clean(name, MostNameBytes) == name && _realm.Rules.IsAllowed(name);
 
     private sealed class MasterFight : Thing
     {

@@ -142,7 +142,7 @@ public sealed class StageDesk
             Stage = stage,
             FightType = fightType,
             Seed = _realm.Chance.Next(),
-            Began = _realm.Agenda.Now,
+            StartedAt = _realm.Agenda.Now,
         };
         question.Reply(Question.Answer(Ack.Done).I32(stage).I32(battle.Seed).Text(battle.Name));
     }
@@ -166,7 +166,7 @@ public sealed class StageDesk
         }
         player.State.Battle = null;
         var isLeft = battle.IsLeft && report.Turn < BattlePace.FirstPaidFarewell;
-        var isShort = !WasBrokenOff(player) && _realm.Agenda.Now - battle.Began < _realm.Options.ShortestWin;
+        var isShort = !WasBrokenOff(player) && _realm.Agenda.Now - battle.StartedAt < _realm.Options.ShortestWin;
         if (isLeft || isShort || !IsPossible(player, row))
         {
             _realm.Deeds.Report(player, DeedKind.BattleLeft, row.id, count: isLeft ? 1 : 0);

@@ -34,6 +34,25 @@ public sealed class NetManagerTests : IDisposable
         Assert.Equal(["message 9", "message 33"], _client.Events);
     }
 
+    /// <summary>Else the window would stand still for as long as they come.</summary>
+    [Fact]
+    public void Messages_without_end_leave_time_for_the_next_frame()
+    {
+        const int many = 5000;
+        _client.Connect();
+        _client.Server.SendRaw(Enumerable.Repeat(LoopbackServer.Frame([9, 0]), many).SelectMany(static frame => frame).ToArray());
+        var most = 0;
+        _client.Until(() =>
+        {
+            var before = _client.Events.Count;
+            _client.Step();
+            most = Math.Max(most, _client.Events.Count - before);
+            return _client.Events.Count > many;
+        });
+        Assert.InRange(most, 1, 1000);
+        Assert.Equal(many, _client.Events.Count(static news => news == "message 9"));
+    }
+
     [Fact]
     public void A_connection_given_up_while_its_name_is_looked_up_never_opens()
     {

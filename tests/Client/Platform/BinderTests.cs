@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text.Json.Nodes;
+using Runemarch.Client;
 using Runemarch.Client.Platform;
 using Runemarch.Engine;
 using Runemarch.Tests.Client.Framework;
@@ -78,7 +79,7 @@ public sealed class BinderTests : IDisposable
 
         Assert.Equal("8", binder.Asked["k"]);
         Assert.Equal(
-            "0= 1=3 2=davuvaz szWebLoginUID=a+b%26%C3%BC szLocLanguage=English nLoginDeviceFromValue=2000 szAppVer=1.0 nLoginAppVersion=0",
+            $"0= 1=3 2=davuvaz szWebLoginUID=a+b%26%C3%BC szLocLanguage=English nLoginDeviceFromValue=2000 szAppVer={Product.VersionOfBattles} nLoginAppVersion=0",
             string.Join(' ', JsonMembers.Parse(binder.Asked["p"]!)!.Select(static member => $"{member.Key}={member.Value}")));
     }
 

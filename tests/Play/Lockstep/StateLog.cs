@@ -15,6 +15,9 @@ public sealed class StateLog
 
     public int LastTurn => _states.Keys.LastOrDefault();
 
+    /// <summary>The same for two logs of one battle.</summary>
+    public ulong Digest => BattleState.Digest(string.Join('\n', _states.Select(static entry => $"{entry.Key} {entry.Value}")));
+
     /// <summary>Called after every frame.</summary>
     public void Note(SceneBattle scene)
     {

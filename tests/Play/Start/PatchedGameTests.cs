@@ -51,6 +51,20 @@ public sealed class PatchedGameTests : IDisposable
         Assert.Equal(5, patches.Asked.Count);
     }
 
+    /// <summary>The power was cut soon after the patch had come: the file has its length, and nothing in it.</summary>
+    [Fact]
+    public void A_file_that_has_lost_its_content_is_fetched_again()
+    {
+        Start().Await("btnGameStart");
+        foreach (var file in Directory.GetFiles(Path.Combine(machine.Folder, "yqf")).Where(static file => !file.EndsWith(PyxAssetManager.PATCH_INDEX_FILE)))
+            File.WriteAllBytes(file, new byte[new FileInfo(file).Length]);
+        var game = Start();
+
+        game.Await("btnGameStart");
+
+        Assert.Equal(PatchedStart, game.Text("btnGameStart"));
+    }
+
     [Fact]
     public void A_list_that_fails_is_asked_for_once_and_the_player_reads_what_to_do()
     {

@@ -54,7 +54,7 @@ public sealed class AccountTests : IDisposable
     {
         await Create();
 
-        var reply = await Post(PYXPluginDefine.BinderPath, [("k", "8"), ("p", parameters)]);
+        var reply = await Post(PYXPluginDefine.BinderPath, [("k", "8"), ("p", parameters.Replace("1.0", Client.Product.VersionOfBattles))]);
 
         Assert.Equal((9, ack, ""), (reply.Number("replyID"), reply.Text("ack"), reply.Text("authcode")));
     }
@@ -233,6 +233,26 @@ public sealed class AccountTests : IDisposable
         }
     }
 
+    /// <summary>Two who play by different rules would fight two different battles. Patches bring everybody the same tables, but no other program.</summary>
+    [Theory]
+    [InlineData("", "", false)]
+    [InlineData("", "other tables", true)]
+    [InlineData("http://patches.example/", "other tables", false)]
+    [InlineData("http://patches.example/", "other rules", true)]
+    public async Task Who_plays_by_other_rules_reads_that_there_is_a_new_version(string patches, string difference, bool mustUpdate)
+    {
+        using var server = GameServer.Start(new ServerOptions { PatchAddress = patches });
+        var version = difference switch
+        {
+            "other tables" => Client.Product.VersionOfRules + "-00000000",
+            "other rules" => Client.Product.Version + "-00000000-00000000",
+            _ => Client.Product.VersionOfBattles,
+        };
+        var call = new WebCall(false, PYXPluginDefine.BinderPath, new Dictionary<string, string> { ["k"] = "10", ["p"] = new JsonObject { ["szAppVer"] = version }.ToJsonString() }, "", 7300, IPAddress.Loopback);
+
+        Assert.Equal(mustUpdate, JsonMembers.Parse((await server.Web.Answer(call)).Text)!.Flag("update"));
+    }
+
     private static async Task<JsonObject> AskThroughProxy(WebPort port, string path, (string, string)[] fields, string caller)
     {
         using var proxy = new HttpClient(new SocketsHttpHandler { UseProxy = false });
@@ -254,7 +274,7 @@ public sealed class AccountTests : IDisposable
     private Task<JsonObject> Bind(string token) =>
         Post(PYXPluginDefine.BinderPath, [("k", "8"), ("p", LoginWith(token))]);
 
-    private static string LoginWith(string token) => new JsonObject { ["0"] = token, ["1"] = 2, ["szAppVer"] = Client.Product.Version }.ToJsonString();
+    private static string LoginWith(string token) => new JsonObject { ["0"] = token, ["1"] = 2, ["szAppVer"] = Client.Product.VersionOfBattles }.ToJsonString();
 
     private async Task<JsonObject> Post(string path, (string, string)[] fields, IPAddress? from = null) =>
         JsonMembers.Parse((await _server.Web.Answer(new WebCall(true, path, fields.ToDictionary(), "inn.example", 7300, from ?? new IPAddress([10, 0, 0, 1])))).Text)!;

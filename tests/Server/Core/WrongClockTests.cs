@@ -99,8 +99,8 @@ public sealed partial class WrongClockTests
                 home.Restart(TimeSpan.FromDays(day));
             home.Enter("ada");
             home.Enter("bob");
-            // The ladders have had their new season, and count on from there.
-            string[] others = ["season ", "past places ", $"{MadeUpPeople.FirstId / 100}"];
+            // The ladders have had their new season, and count on from there; the guilds' places are noted anew at the next midnight.
+            string[] others = ["season ", "past places ", "guild places noted ", $"{MadeUpPeople.FirstId / 100}"];
             seen.AddRange(home.Stored().Where(line => !Array.Exists(others, other => line.StartsWith(other, StringComparison.Ordinal)))
                 .Select(static line => Seasons().Replace(line, "")));
         }

@@ -3,6 +3,7 @@ using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Server.Guilds;
 using Runemarch.Server.People;
+using Runemarch.Server.Replays;
 using Runemarch.Server.Stages;
 using Runemarch.Tests.Play;
 using static Runemarch.Client.Net.GUILD_ACK;
@@ -110,6 +111,37 @@ public sealed class GuildTests : IDisposable
         }
         home.Pass(1.5);
         Assert.Single(ada.HeardIds, static id => id == Protocol.PRT_GUILD_DATA);
+    }
+
+    /// <summary>At home the server is hardly ever on at midnight.</summary>
+    [Fact]
+    public void A_guild_that_has_climbed_is_shown_so_for_the_rest_of_that_day()
+    {
+        home.Restart(TimeSpan.FromDays(1));
+        var before = Guild.LastPlace;
+        home.Enter("a").Player.State.TwoOnTwo.Score = 100_000;
+        home.Step();
+        home.Enter("a");
+        home.Restart();
+        Assert.Equal((before, true), (Guild.LastPlace, before > 0));
+
+        home.Restart(TimeSpan.FromDays(1));
+        Assert.Equal(0, Guild.LastPlace);
+    }
+
+    /// <summary>The client has written the names, and all members read them.</summary>
+    [Theory]
+    [InlineData("Ada", "Watch", 0)]
+    [InlineData("you bastard", "", ACK_TYPE_GUILD_CHAT_ERROR)]
+    [InlineData("Ada", "two\nlines", ACK_TYPE_GUILD_CHAT_ERROR)]
+    public void A_shared_replay_names_nobody_as_the_chat_may_not(string player, string guild, int ack)
+    {
+        Assert.Equal(0, ada.Ask(341, static message => message.I32(4011).I32(ManagerMatch.FIGHT_HERO_ADVENTURE)).ReadUInt8());
+        var header = ManagerReplay.PackHeader("", 14, DateTime.UnixEpoch, 4011, [new MatchPlayer { PlayerName = player, GuildName = guild, TeamID = 1 }]);
+        ada.Tell(Protocol.CMD_REPLAY_DATA, message => message.U16(header.Length).Write(header));
+        ada.Tell(Protocol.CMD_BATTLE_UPLOAD_LOG, static message => message.Write(new byte[100]));
+        var index = home.Realm.Desk<ReplayDesk>().HeadersOf(ada.Player)[0].Id;
+        Assert.Equal(ack, ada.Ask(Protocol.CMD_RCB_SIMP_CMD1, message => message.U32(Protocol.CSIMP_CMD_SHARE_REPLAY).U32(index)).ReadUInt8());
     }
 
     [Fact]

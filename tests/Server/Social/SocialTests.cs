@@ -40,6 +40,16 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
+    public void Who_searches_by_number_finds_its_owner_and_nobody_who_is_called_so()
+    {
+        var impostor = home.Enter("c");
+        impostor.Player.State.Name = bob.Player.AccountNumber;
+        home.Step();
+        var found = ada.Ask(Protocol.CMD_FRIEND, message => message.U8(FRIEND_ACK.INVITE_NAME).Text(bob.Player.AccountNumber));
+        Assert.Equal((0, bob.Id), (found.ReadUInt8(), found.ReadUInt32()));
+    }
+
+    [Fact]
     public void Asking_twice_makes_no_friend_and_a_refusal_ends_the_request()
     {
         Ask(ada, bob.Id);
@@ -120,10 +130,11 @@ public sealed class SocialTests : IDisposable
         ada.Tell(Protocol.CMD_PLAYER_NOTICE, static message => message.I32(2).I32(101));
         Assert.Empty(bob.Heard);
 
-        home.Pass(1);
-        for (var i = 0; i < 20; i++)
+        // What was written during a cut comes at once, and all of it arrives.
+        home.Pass(6);
+        for (var i = 0; i < 50; i++)
             Write("again");
-        Assert.Equal(5, bob.Heard.Count);
+        Assert.Equal(30, bob.Heard.Count);
     }
 
     [Fact]

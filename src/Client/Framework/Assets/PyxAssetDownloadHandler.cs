@@ -72,6 +72,9 @@ public sealed class PyxAssetDownloadHandler(string assetName, string filePath, i
             return;
         try
         {
+            // Else a power cut may leave the name and the length without the content.
+            if (!isError)
+                _stream.Flush(flushToDisk: true);
             _stream.Dispose();
             if (isError)
                 File.Delete(Half);

@@ -80,6 +80,21 @@ public sealed partial class PyxAssetManager
         }
     }
 
+    /// <summary>False for a file that lost its content, as by a power cut.</summary>
+    private static bool HasHeader(string file)
+    {
+        try
+        {
+            using var stream = File.OpenRead(file);
+            Span<byte> head = stackalloc byte[HeaderLength];
+            return stream.ReadAtLeast(head, HeaderLength, throwOnEndOfStream: false) == HeaderLength && head.SequenceEqual(BUNDLE_HEADER);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
     private static Bundle? ReadBundle(PyxAssetData entry, byte[]? bytes) =>
         bytes is not null && bytes.AsSpan().StartsWith(BUNDLE_HEADER)
             ? Bundle.Read(entry.Name, bytes.AsMemory(BUNDLE_HEADER.Length))

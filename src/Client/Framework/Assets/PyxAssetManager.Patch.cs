@@ -175,7 +175,7 @@ public sealed partial class PyxAssetManager
             if (entry.state != eAssetState.Unchecked)
                 continue;
             var file = new FileInfo(FileOf(entry));
-            if (localVersion >= entry.version && file.Exists && file.Length == entry.Size)
+            if (localVersion >= entry.version && file.Exists && file.Length == entry.Size && HasHeader(file.FullName))
             {
                 entry.state = eAssetState.Downloaded;
                 continue;

@@ -47,7 +47,8 @@ public sealed class FlashSocketImp : IDisposable
     public Traffic Traffic { get; private set; } = new();
 
     /// <summary>The next frame finds a connection, bytes, or the end of it.</summary>
-    public bool HasNews => _connecting is not { IsCompleted: false } && (_rawSocket is not { Connected: true } socket || socket.Poll(0, SelectMode.SelectRead));
+    public bool HasNews => _connecting is not { IsCompleted: false }
+        && (_rawSocket is not { Connected: true } socket || LookForFrame() == FrameState.Complete || socket.Poll(0, SelectMode.SelectRead));
 
     public float SendTimeout
     {

@@ -26,6 +26,9 @@ public sealed class NetManager : SingletonBase<NetManager>
     private const float HandshakeTimeout = 10;
     private const int KeyLengthSize = 4;
 
+    /// <summary>The rest waits for the next one: the game is drawn, and can be left, whatever the server sends.</summary>
+    private const int MostInFrame = 500;
+
     private readonly PyxCoroutineExecuter _executer = new();
 
     /// <summary>Its turn comes when all news of the frame has been read: an answer belongs to the next one, however fast it is.</summary>
@@ -159,8 +162,15 @@ public sealed class NetManager : SingletonBase<NetManager>
         RenewPending();
         _state = eNetState.Connected;
         NetHost?.OnNetConneted();
-        while (!IsOver(connection))
+        for (var (frame, count) = (Time.Frame, 0); !IsOver(connection); count++)
         {
+            if (frame != Time.Frame)
+                (frame, count) = (Time.Frame, 0);
+            if (count >= MostInFrame)
+            {
+                yield return null;
+                continue;
+            }
             stream.Position = -1;
             yield return _netSocket.ReceiveAsync(stream, 0);
             if (connection == _connection && stream.Position > 0)

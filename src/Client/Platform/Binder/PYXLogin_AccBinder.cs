@@ -73,7 +73,7 @@ public sealed class PYXLogin_AccBinder(PYXPlugin plugin) : PYXLoginBase(plugin)
     [
         new("szLocLanguage", Host.Current.Device.Language),
         new("nLoginDeviceFromValue", GetLoginDeviceID().ToString(CultureInfo.InvariantCulture)),
-        new("szAppVer", Product.Version),
+        new("szAppVer", Product.VersionOfBattles),
         new("nLoginAppVersion", VynGlobal.Instance.buildNumber.ToString(CultureInfo.InvariantCulture)),
     ];
 

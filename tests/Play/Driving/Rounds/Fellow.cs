@@ -4,6 +4,7 @@ using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
+using Runemarch.Client.State;
 using Runemarch.Client.Ui.Guild;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Engine;
@@ -45,6 +46,7 @@ public sealed partial class Fellow : IDisposable
     private bool isClosed;
     private bool isKilled;
     private bool losesNextAnswer;
+    private double nextLine;
 
     public Fellow(TestServer server, Random chance, Action<string> note, Action<LogLine> hear)
     {
@@ -61,9 +63,20 @@ public sealed partial class Fellow : IDisposable
     /// <summary>The program is closed, or its link is down.</summary>
     public bool IsAway => now < awayUntil;
 
+    /// <summary>Who gets a line every two seconds while this one is cut off.</summary>
+    public Fellow? Confidant { get; set; }
+
+    /// <summary>Lines for that one.</summary>
+    public List<string> Written { get; } = [];
+
+    /// <summary>What has happened to this one in the match.</summary>
+    public int Mishaps { get; set; }
+
     private Action<LogLine> Hear { get; }
 
     public void Dispose() => game.Dispose();
+
+    public List<string> ReadLinesWith(Fellow friend) => game.In(() => ManagerFriend.Instance.GetChatList(friend.Id).ConvertAll(static line => line.content));
 
     public T In<T>(Func<T> read) => game.In(read);
 
@@ -92,6 +105,7 @@ public sealed partial class Fellow : IDisposable
         if (now - lastPicture < slowness)
             return;
         PressKeys();
+        WriteWhileAway();
         if (moves.TryDequeue(out var move))
             move();
         if (jam > 0)
@@ -231,6 +245,20 @@ public sealed partial class Fellow : IDisposable
             lastPress = quitKey;
         input.KeyDown(key);
         moves.Enqueue(() => input.KeyUp(key));
+    }
+
+    private void WriteWhileAway()
+    {
+        if (!IsAway || Confidant is null || now < nextLine)
+            return;
+        nextLine = now + 2;
+        Written.Add($"{now:0.0}");
+        game.In(() =>
+        {
+            var message = NetSenderGlobal.Instance.MakeChatCrossPass(Protocol.PASS_TYPE_FRIEND_CHAT, Confidant.Id);
+            message.writeStringSerial(Written[^1]);
+            NetSenderGlobal.Instance.Send(message);
+        });
     }
 
     private void Use(GameRun program)

@@ -27,6 +27,11 @@ public sealed partial class Round
 
     private void PlanMishaps()
     {
+        foreach (var fellow in fellows)
+        {
+            (fellow.Mishaps, fellow.Confidant) = (0, null);
+            fellow.Written.Clear();
+        }
         for (var left = chance.Next(1, 3); left > 0; left--)
         {
             // Mostly one of those who play.
@@ -45,9 +50,9 @@ public sealed partial class Round
         var (losesNews, isKilled, pause) = (chance.Next(2) == 0, chance.Next(2) == 0, chance.Next(3) switch { 0 => 0, 1 => chance.Next(1, 10), _ => chance.Next(10, 150) });
         return chance.Next(27) switch
         {
-            < 4 => ("a short cut", () => whom.Cut(3, losesNews)),
+            < 4 => ("a short cut", () => CutOff(whom, 3, losesNews)),
             < 6 => ("a dead link", whom.Mute),
-            < 8 => ("a long cut", () => whom.Cut(40, losesNews)),
+            < 8 => ("a long cut", () => CutOff(whom, 40, losesNews)),
             < 10 => ("a lost answer", whom.LoseNextAnswer),
             < 15 => ("a closed game", () => whom.Quit(pause, isKilled)),
             < 17 => ("second thoughts", whom.GoHome),
@@ -67,14 +72,32 @@ public sealed partial class Round
             if (mishap.Due > Now || mishap.Due is null)
                 continue;
             mishaps.Remove(mishap);
+            mishap.Whom.Mishaps++;
             mishap.Happen();
         }
     }
+
+    /// <summary>Who doesn't know it yet goes on writing.</summary>
+    private void CutOff(Fellow whom, double seconds, bool losesNews)
+    {
+        whom.Confidant = fellows[(Array.IndexOf(fellows, whom) + 1) % fellows.Length];
+        whom.Cut(seconds, losesNews);
+    }
+
+    /// <summary>What was written during a cut has reached both. Nobody keeps it for those who are away themselves, or begin anew.</summary>
+    private string? CompareLines() => fellows.Where(static fellow => fellow is { Confidant.Mishaps: 0, Mishaps: 1 }).Select(static fellow =>
+    {
+        var friend = fellow.Confidant!;
+        var (own, theirs) = (fellow.ReadLinesWith(friend), friend.ReadLinesWith(fellow));
+        return fellow.Written.TrueForAll(line => own.Contains(line) && theirs.Contains(line)) ? null
+            : $"{fellow.Name} wrote {string.Join(' ', fellow.Written)}, and reads {string.Join(' ', own)}; {friend.Name} reads {string.Join(' ', theirs)}";
+    }).FirstOrDefault(static difference => difference is not null);
 
     private void Restart(bool isKilled)
     {
         Note($"the server {(isKilled ? "is killed" : "ends")}, and another starts");
         Array.ForEach(fellows, static fellow => fellow.Settle());
+        Array.ForEach(fellows, static fellow => fellow.Mishaps++);
         if (isKilled)
             server.RestartAsIfKilled();
         else

@@ -78,7 +78,7 @@ public sealed partial class Round : IDisposable
                     round.Turn();
                 round.Begin();
                 stuck = round.SendHome();
-                differs = stuck is null ? round.Compare() : null;
+                differs = stuck is null ? round.Compare() ?? round.CompareLines() : null;
             }
         }
         catch (Exception exception)
