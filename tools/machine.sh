@@ -13,10 +13,13 @@ need_dotnet() {
         stop "The .NET SDK 10 is missing: install it (package dotnet-sdk-10.0, or from the maker's page), then start this again."
     # An SDK that was only unpacked lacks what it needs itself.
     need_packages "ca-certificates=/etc/ssl/certs/ca-certificates.crt" "libicu-dev=/usr/lib/*/libicuuc.so.*"
+    # Some machines come with this variable, which a build would take for its own.
+    unset Platform
     export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SKIP_FIRST_TIME_EXPERIENCE=1
 }
 
 # need_packages PACKAGE=PROOF ...: a proof is a file pattern that exists once the package is there.
+# What can't be installed may be something that the game runs without. Otherwise it says so itself.
 need_packages() {
     # A Mac brings all of it.
     [ "$(uname)" != Darwin ] || return 0
@@ -28,21 +31,18 @@ need_packages() {
         ls $proof >/dev/null 2>&1 || missing="$missing $package"
     done
     [ -n "$missing" ] || return 0
-    if ! command -v apt-get >/dev/null 2>&1; then
-        say "If something is missing below, install what Debian calls$missing"
-        return 0
-    fi
     as_root=""
-    if [ "$(id -u)" != 0 ]; then
-        command -v sudo >/dev/null 2>&1 || stop "These packages are missing:$missing. Install them as root with: apt-get install$missing"
-        as_root=sudo
+    [ "$(id -u)" = 0 ] || as_root=sudo
+    if ! command -v apt-get >/dev/null 2>&1 || ! command -v "${as_root:-env}" >/dev/null 2>&1; then
+        say "If something is missing below, install as root what Debian calls$missing"
+        return 0
     fi
     say "Installing$missing"
     $as_root apt-get update -qq >/dev/null 2>&1
     # shellcheck disable=SC2086 # a list of words
     answer=$($as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300 install -y -qq --no-install-recommends $missing 2>&1) ||
-        stop "$(printf '%s' "$answer" | tail -n 5)
-Installing$missing failed. Try by hand: apt-get install$missing"
+        say "$(printf '%s' "$answer" | tail -n 5)
+Installing$missing failed. If something is missing below, try by hand: apt-get install$missing"
 }
 
 need_fonts() {
@@ -91,11 +91,12 @@ alone() {
     } 9>.build/lock
 }
 
-# build_all LAST_WORDS [PROJECTS]: what to say when it fails, after the compiler's own words; and what to build, unless it is everything.
+# build_all LAST_WORDS [COMMAND]: what to say when it fails, after the compiler's own words; and how to build, unless it is everything.
 build_all() {
     say "Building"
     log=$(mktemp)
-    dotnet build "${2:-Runemarch.slnx}" -c Release -v q --nologo >"$log" 2>&1
+    # shellcheck disable=SC2086 # a list of words
+    dotnet ${2:-build Runemarch.slnx} -c Release -v q --nologo >"$log" 2>&1
     code=$?
     # Tools that crash don't speak of errors: then all that they said counts.
     [ $code = 0 ] || { grep -E 'error|rror\(s\)' "$log" || cat "$log"; } | sort -u | head -n 40 >&2
@@ -104,7 +105,7 @@ build_all() {
 }
 
 build_content() {
-    dotnet run --project tools/Content -c Release --no-build || stop "The content has faults: each line above names the file and what to mend."
+    dotnet run --project tools/Content -c Release || stop "The content has faults: each line above names the file and what to mend."
 }
 
 # sources [TESTS]: the files that the game is made of.
@@ -123,7 +124,7 @@ build_game() {
     # Dated before the build: what is changed while that runs counts as new.
     rm -f $stamp
     echo "$names" >$stamp.next
-    build_all "The game doesn't build: see the lines above." tools/Game.slnf
+    build_all "The game doesn't build: see the lines above." "publish src/Desktop"
     build_content
     mv $stamp.next $stamp
 }

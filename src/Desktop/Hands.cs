@@ -59,10 +59,22 @@ internal sealed class Hands(Input input, DesktopDevice device)
                 notches += click.Button switch { WaitingClicks.WheelAway => 1, WaitingClicks.WheelNear => -1, _ => 0 };
         }
         ReadMouse(notches);
-        ReadKeys();
-        ReadControllers();
+        var text = "";
         for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
-            input.Typed(char.ConvertFromUtf32(character));
+            text += char.ConvertFromUtf32(character);
+        // The library doesn't say in which order keys went down and up. Letters with Ctrl write nothing: then it was let go after them.
+        if (text.Length > 0)
+        {
+            ReadHeldKeys();
+            ReadNewKeys();
+            input.Typed(text);
+        }
+        else
+        {
+            ReadNewKeys();
+            ReadHeldKeys();
+        }
+        ReadControllers();
     }
 
     /// <param name="notches">Of several in one look, the window's library knows only the last.</param>
@@ -92,7 +104,7 @@ internal sealed class Hands(Input input, DesktopDevice device)
             input.PointerUp(buttons[button].Id, place.X, place.Y);
     }
 
-    private void ReadKeys()
+    private void ReadHeldKeys()
     {
         for (var i = held.Count - 1; i >= 0; i--)
         {
@@ -106,6 +118,10 @@ internal sealed class Hands(Input input, DesktopDevice device)
             input.KeyUp(key);
             held.RemoveAt(i);
         }
+    }
+
+    private void ReadNewKeys()
+    {
         for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
         {
             var place = (KeyboardKey)pressed;

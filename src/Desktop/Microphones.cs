@@ -46,7 +46,7 @@ internal sealed unsafe class Microphones : IMicrophones, IDisposable
     public void Dispose()
     {
         if (isReady == true)
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+            Speaker.Close(static () => SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO));
         isReady = false;
     }
 
@@ -104,8 +104,9 @@ internal sealed unsafe class Microphones : IMicrophones, IDisposable
 
         public void Dispose()
         {
-            SDL_DestroyAudioStream(stream);
+            var closing = stream;
             stream = null;
+            Speaker.Close(() => SDL_DestroyAudioStream(closing));
         }
     }
 }

@@ -72,11 +72,19 @@ internal sealed unsafe class Speaker : ISoundOutput, IDisposable
             voices.RemoveAll(sounding => sounding.Number == voice);
     }
 
-    public void Dispose()
+    public void Dispose() => Close(() =>
     {
         Raylib.UnloadAudioStream(stream);
         Raylib.CloseAudioDevice();
         GC.KeepAlive(fill);
+    });
+
+    /// <summary>The libraries wait for the system's sound server, for ever if it has ended since. The game doesn't.</summary>
+    public static void Close(Action device)
+    {
+        var closing = new Thread(() => device()) { IsBackground = true, Name = "Closing sound" };
+        closing.Start();
+        closing.Join(TimeSpan.FromSeconds(1));
     }
 
     private void Fill(void* samples, uint count)

@@ -34,6 +34,9 @@ public sealed class Window : IDisposable
     private readonly DesktopDevice device;
     private readonly Painter painter;
 
+    /// <summary>They last as long as the program: to take them back would wait for <see cref="End"/>.</summary>
+    private readonly List<PosixSignalRegistration> signals = [];
+
     private WindowSize size;
     private double sizeSince;
     private Hands? hands;
@@ -115,11 +118,10 @@ public sealed class Window : IDisposable
     public void Run(Host host)
     {
         host.Device = device;
-        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
-        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-        using var closeTerminal = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
+        foreach (var signal in new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP })
+            signals.Add(PosixSignalRegistration.Create(signal, End));
         frameStart = clock.Seconds - 1.0 / host.TargetFrameRate;
-        while (!closed && !host.QuitRequested && !(PicturePath.Length > 0 && shownAt >= PictureAfter))
+        while (!closed && !host.QuitRequested && !(PicturePath.Length > 0 && ShownFrames > 0 && shownAt >= PictureAfter))
             EndFrame(host, host.Step(BeginFrame(host)));
     }
 
@@ -158,6 +160,9 @@ public sealed class Window : IDisposable
     {
         signal.Cancel = true;
         closed = true;
+        // Windows ends a program whose terminal is closed as soon as this returns. It should have ended by itself before.
+        if (OperatingSystem.IsWindows())
+            Thread.Sleep(TimeSpan.FromSeconds(4));
     }
 
     /// <summary>The sound device ends with the host, which owns it; the window ends here.</summary>
@@ -265,13 +270,28 @@ public sealed class Window : IDisposable
         Environment.Exit(1);
     }
 
-    private static bool SavePicture(Image picture, string path)
+    /// <summary>The library itself finds no folder on Windows whose name has letters from elsewhere.</summary>
+    private static unsafe bool SavePicture(Image picture, string path)
     {
-        bool isSaved = Raylib.ExportImage(picture, path);
-        if (!isSaved)
-            Log.Error("The picture can't be written to {0}", path);
+        var size = 0;
+        byte* file;
+        fixed (byte* kind = ".png"u8)
+            file = Raylib.ExportImageToMemory(picture, (sbyte*)kind, &size);
         Raylib.UnloadImage(picture);
-        return isSaved;
+        try
+        {
+            File.WriteAllBytes(path, new ReadOnlySpan<byte>(file, size));
+            return true;
+        }
+        catch (Exception obstacle) when (obstacle is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("The picture can't be written: {0}", obstacle.Message);
+            return false;
+        }
+        finally
+        {
+            Raylib.MemFree(file);
+        }
     }
 
     /// <summary>Widens a window that was pulled too narrow, once the hand rests.</summary>

@@ -99,6 +99,7 @@ for (var i = 0; i < args.Length; i++)
 options = options with { WebPort = webPort ?? (options.Port is 0 or ushort.MaxValue ? 0 : options.Port + 1) };
 
 using var ended = new ManualResetEventSlim();
+using var saved = new ManualResetEventSlim();
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
 using var quit = PosixSignalRegistration.Create(PosixSignal.SIGQUIT, End);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
@@ -119,9 +120,16 @@ catch (Exception obstacle) when (obstacle is StartException or FileNotFoundExcep
     complained.Write(obstacle.Message);
     return 1;
 }
+finally
+{
+    saved.Set();
+}
 
 void End(PosixSignalContext signal)
 {
     signal.Cancel = true;
     ended.Set();
+    // Windows ends a program whose terminal is closed as soon as this returns.
+    if (OperatingSystem.IsWindows())
+        saved.Wait(TimeSpan.FromSeconds(4));
 }

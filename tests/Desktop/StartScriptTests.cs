@@ -26,6 +26,52 @@ public sealed class StartScriptTests : IDisposable
         Assert.StartsWith("The game has to be built", complained, StringComparison.Ordinal);
     }
 
+    /// <summary>A region has a calendar and signs of its own, "Platform" means something to a build, and nothing can be installed.</summary>
+    [Theory]
+    [InlineData("da_DK", "sh run")]
+    [InlineData("da_DK", "$dotnet msbuild tools/Game.proj")]
+    [InlineData("th_TH", "$dotnet msbuild tools/Game.proj")]
+    [InlineData("fa_IR", "$dotnet msbuild tools/Game.proj")]
+    public void In_strange_surroundings_it_is_built_once_and_anew_after_a_change(string region, string start)
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "The surroundings are made by a shell");
+        var (code, said, complained) = Run($$"""
+            set -e
+            here='{{Path.GetDirectoryName(Path.GetDirectoryName(Script()))}}'
+            mkdir src tools content programs
+            touch src/code
+            cp "$here/run" .
+            cp "$here/tools/Game.proj" tools
+            sed 's,/usr/,/missing/,' "$here/tools/machine.sh" >tools/machine.sh
+            cat >programs/dotnet <<'END'
+            #!/bin/sh
+            cd "$(dirname "$0")/.."
+            case $1 in
+            --list-sdks) echo 10.0.100 ;;
+            publish)
+                [ -z "$Platform" ] || exit 1
+                echo built >>story
+                mkdir -p out/game out/content
+                touch out/game/Runemarch.dll ;;
+            run) touch out/content/built-in.bundle ;;
+            esac
+            END
+            printf '#!/bin/sh\necho 1000\n' >programs/id
+            printf '#!/bin/sh\nexit 1\n' | tee programs/sudo >programs/apt-get
+            chmod +x programs/*
+
+            dotnet=$(command -v dotnet)
+            export LC_ALL={{region}}.UTF-8 Platform=BPC DISPLAY=:0 PATH="$PWD/programs:$PATH"
+            {{start}} >&2
+            {{start}} >&2
+            echo changed | tee src/code >>story
+            {{start}} >&2
+            cat story
+            """);
+        Assert.True(code == 0, complained);
+        Assert.Equal(["built", "changed", "built"], said.Split('\n', StringSplitOptions.RemoveEmptyEntries));
+    }
+
     private (int Code, string Said, string Complained) Run(string commands)
     {
         using var shell = Process.Start(new ProcessStartInfo("sh", ["-c", $". '{Script()}'\n{commands}".ReplaceLineEndings("\n")])
