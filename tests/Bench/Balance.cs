@@ -48,12 +48,13 @@ internal static class Balance
         | the Bellwether | marches to the far end and strikes whatever is in reach |
         | battering rams | go for the towers: what has to be held falls without its hero |
         | clumsy heroes | buy until their purse is nearly empty: 100 coins more in it are 100 coins of weapons |
-        | hard heroes | strike before they walk away, and keep less to their towers from turn 12 on |
+        | all heroes | strike the hero in reach before they walk away, unless they are badly hurt |
+        | hard heroes | keep less to their towers from turn 12 on |
         | usual and hard heroes | drink a cordial when they are hurt, once a battle, and strike before they leap away |
-        | usual and hard heroes | build walls where they stand; none walks into danger to build one there |
+        | usual heroes | build walls where they stand, against who would have to walk to strike them; none walks into danger to build one there |
         | whom Gorm throws, or Saffi changes places with | tumbles: no tower and no strike hurts it before its own turn is over. Without that, who stayed between the own towers won nearly always |
         | Nix | hides at the end of her turns; only who stands beside her can strike her |
-        | a computer beside the player | acts until the player ends the turn. Who waits for it won 32 of 33 easy battles of four, who was quick 22 |
+        | a computer beside the player | acts until the player ends the turn: players who cut it short won 60 instead of 97 % of the easy matches, and 16 instead of 57 % of the normal ones |
 
         After turn 20 of a match the towers decide: group 15 of mapevent.xml. These battles here go on to turn 30.
         Levels, prices, energy and rewards are measured in [economy.md](economy.md).

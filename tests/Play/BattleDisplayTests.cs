@@ -38,8 +38,6 @@ public sealed class BattleDisplayTests : IDisposable
         }.Select(press =>
         {
             press();
-            // Whoever presses twice at once means it once.
-            game.Wait(0.5);
             return game.In(() => Hero.activeSkillIndex);
         }));
 
@@ -52,30 +50,16 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
-    public void A_skill_that_is_chosen_while_the_hero_is_busy_is_aimed_a_moment_later()
+    public void What_is_pressed_while_the_hero_walks_is_lost()
     {
-        var home = game.In(static () => Hero.chessPosition);
-        Assert.True(game.WaitUntil(() => game.Shows("weaponCardSmall")));
-        foreach (var (start, key, skill) in new (Action, Key, int)[]
-        {
-            (() => game.Press(Key.B), Key.Q, 1),
-            (() =>
-            {
-                game.Press(Key.Q);
-                new MousePlayer(game).Tap(home + MapVector.up);
-                new MousePlayer(game).Tap(home + MapVector.up);
-            }, Key.W, 2),
-        })
-        {
-            start();
-            // Once more, since nothing has happened yet.
-            game.Press(key);
-            game.WaitUntil(static () => Hero.activeSkillIndex > 0);
-            game.Press(key);
-            game.Wait(2);
-            Assert.Equal(skill, game.In(static () => Hero.activeSkillIndex));
-        }
-        Assert.Equal(home + MapVector.up, game.In(static () => Hero.chessPosition));
+        var end = game.In(static () => Hero.chessPosition + MapVector.up * 3);
+        new MousePlayer(game).Tap(end);
+        new MousePlayer(game).Tap(end);
+        Assert.False(game.In(static () => Hero.IsActionDone));
+        game.Press(Key.Q);
+        Assert.True(game.WaitUntil(static () => Hero.IsActionDone, 5));
+        game.Wait(1);
+        Assert.Equal((end, -1), game.In(static () => (Hero.chessPosition, Hero.activeSkillIndex)));
     }
 
     [Fact]
@@ -120,160 +104,21 @@ public sealed class BattleDisplayTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_hero_that_can_do_nothing_is_explained_and_the_turn_can_be_ended()
-    {
-        const int stun = 101;
-        game.Click("UIBtnTurn");
-        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
-        game.In(static () => Hero.AddBuff(stun, Hero)!.duration = 4);
-        Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").StartsWith("Stunned", StringComparison.Ordinal), 120), game.Read());
-        game.Wait(4);
-        Assert.True(game.Shows("lbBigTip"));
-        game.Click("UIBtnTurn");
-        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
-        game.Wait(1);
-        Assert.False(game.Shows("lbBigTip"));
-
-        // A friend washes it off.
-        var washed = game.In(static () => Hero.AddBuff(stun, Hero)!);
-        game.In(() => washed.duration = 4);
-        Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").StartsWith("Stunned", StringComparison.Ordinal), 120), game.Read());
-        game.In(() =>
-        {
-            washed.BuffDie(true);
-            Hero.ForceUpdateCharAbility();
-        });
-        game.Step();
-        Assert.False(game.Shows("lbBigTip"));
-        game.Click("UIBtnTurn");
-        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
-
-        // A second hero could still act.
-        game.In(static () =>
-        {
-            Hero.AddBuff(stun, Hero)!.duration = 4;
-            Hero.chessFactory.CreatePlayerObject(602, new MapVector(5, 0), Hero.GetBattlePlayer(), null)!.isAIControl = false;
-        });
-        Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 120));
-        game.Wait(1);
-        Assert.False(game.Shows("lbBigTip"));
-    }
-
-    [Fact]
-    public void Who_fights_beside_a_computer_reads_when_it_is_done()
-    {
-        using var pair = StartPair();
-        Assert.True(pair.WaitUntil(() => pair.Shows("lbBigTip") && pair.Text("lbBigTip").EndsWith("waits for you.", StringComparison.Ordinal), 40), pair.Read());
-        pair.Click("UIBtnTurn");
-        Assert.True(pair.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
-        Assert.True(pair.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 120), pair.Read());
-        pair.Wait(1);
-        Assert.False(pair.Shows("lbBigTip"));
-    }
-
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    public void A_turn_that_is_ended_early_lets_the_computer_beside_the_player_finish_unless_pressed_again(int presses)
+    [InlineData(false, 4)]
+    [InlineData(true, 15)]
+    public void One_press_ends_the_turn_beside_a_computer_too(bool isOrderOnItsWay, int seconds)
     {
         using var pair = StartPair();
-        for (var press = 0; press < presses; press++)
+        if (isOrderOnItsWay)
         {
-            pair.Click("UIBtnTurn");
-            pair.Wait(1);
+            Assert.True(pair.WaitUntil(static () => SceneBattle.Instance is { isPlayerControl: true, isReadyForControl: true } battle && !battle.chessFactory.processor.isIdle && Hero.IsActionDone, 60), pair.Read());
+            pair.In(static () => Hero.RequestMove([Hero.chessPosition, Hero.chessPosition + MapVector.up]));
+            Assert.True(pair.In(static () => NetBattleQueue.Instance.isSending));
         }
-        if (presses == 1)
-            Assert.StartsWith("The turn ends when your team-mate is done.", pair.Text("lbBigTip"), StringComparison.Ordinal);
-        Assert.Equal(presses == 2, pair.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 3));
-        Assert.True(pair.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 40), pair.Read());
-        pair.Wait(1);
-        Assert.False(pair.Shows("lbBigTip") && pair.Text("lbBigTip").Contains("waits for you", StringComparison.Ordinal));
-    }
-
-    [Fact]
-    public void A_skill_that_is_chosen_just_before_the_turn_is_lit_when_it_begins()
-    {
-        game.Click("UIBtnTurn");
-        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
-        Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyTurn && !SceneBattle.Instance.isPlayerControl, 120));
-        game.Press(Key.Q);
-        Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyControl, 20));
-        game.Wait(1);
-        Assert.Equal(1, game.In(static () => Hero.activeSkillIndex));
-    }
-
-    [Theory]
-    [InlineData("a skill is lit and put away")]
-    [InlineData("one tap to walk")]
-    [InlineData("a blow")]
-    [InlineData("the store")]
-    public void Who_plays_on_after_ending_the_turn_keeps_it(string deed)
-    {
-        using var pair = StartPair();
-        var next = pair.In(static () => Hero.chessPosition + MapVector.up);
         pair.Click("UIBtnTurn");
-        pair.Wait(0.5);
-        switch (deed)
-        {
-            case "a skill is lit and put away":
-                pair.Press(Key.Q);
-                pair.Wait(0.5);
-                pair.Press(Key.Q);
-                break;
-            case "one tap to walk":
-                pair.In(static () => GameGlobal.Instance.UseFastMove = true);
-                new MousePlayer(pair).Tap(next);
-                break;
-            case "a blow":
-                pair.In(() => SceneBattle.Instance.chessFactory.CharList.First(static unit => unit.isHero() && !unit.IsInTeam(Hero)).SetChessPos(next));
-                new MousePlayer(pair).Tap(next);
-                break;
-            default:
-                pair.Click("btnBuyWeapon");
-                break;
-        }
-        pair.Wait(0.5);
-        Assert.False(pair.Shows("lbBigTip") && pair.Text("lbBigTip").StartsWith("The turn ends", StringComparison.Ordinal));
-        Assert.True(pair.WaitUntil(static () => SceneBattle.Instance.AreMatesIdle, 40), pair.Read());
-        pair.Wait(2);
-        Assert.True(pair.In(static () => BattleGlobal.Instance.IsMyControl), pair.Read());
+        Assert.True(pair.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, seconds), pair.Read());
     }
-
-    [Fact]
-    public void What_is_said_in_the_meantime_only_covers_that_the_turn_will_end()
-    {
-        using var pair = StartPair();
-        pair.In(static () => Hero.SetMana(0));
-        pair.Click("UIBtnTurn");
-        pair.Wait(0.5);
-        pair.Press(Key.Q);
-        pair.Wait(0.1);
-        Assert.Equal("Not enough mana.", pair.Text("lbBigTip"));
-        pair.Wait(2.5);
-        Assert.StartsWith("The turn ends when your team-mate is done.", pair.Text("lbBigTip"), StringComparison.Ordinal);
-    }
-
-    [Fact]
-    public void A_pair_reads_that_the_next_fall_decides_once_it_has_no_tower_left()
-    {
-        using var pair = StartPair();
-        FellMate();
-        Assert.False(pair.Shows("lbBigTip"), pair.Read());
-        FellMate();
-        Assert.Equal("Your side lost a hero. Once more, and you lose!", pair.Text("lbBigTip"));
-
-        void FellMate()
-        {
-            Assert.True(pair.WaitUntil(static () => BattleGlobal.Instance.IsMyControl && !Mate.isDead, 120), pair.Read());
-            pair.In(static () => Mate.Dead(null, 0));
-            pair.Wait(1);
-            if (pair.In(static () => BattleEventManager.LivesOf(1)) > 0)
-                pair.Click("UIBtnTurn");
-        }
-    }
-
-    private static CharObject Mate => SceneBattle.Instance.chessFactory.CharList.First(static unit => unit.isHero() && unit.IsInTeam(Hero) && unit != Hero);
 
     private static void Start(GameRun run)
     {
@@ -299,149 +144,23 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
-    public void A_silenced_hero_tells_why_its_skills_rest()
+    public void Why_a_skill_rests_stands_on_its_card_and_more_behind_the_sign_beside_the_hero()
     {
         const int silence = 103;
         game.In(static () => Hero.AddBuff(silence, Hero));
         game.Wait(1);
-        game.Click("SkillButton00");
-        Assert.StartsWith("Silenced: ", game.Text("lbBigTip"), StringComparison.Ordinal);
+        var skill = game.PlaceOf("SkillButton00");
+        game.Host.Input.PointerDown(Input.LeftButton, skill.X, skill.Y);
+        game.Wait(1.5);
+        Assert.Contains("Silenced: your hero can't use skills this turn.", game.Read(), StringComparison.Ordinal);
+        game.Host.Input.PointerUp(Input.LeftButton, skill.X, skill.Y);
+        game.Wait(1);
 
         var icon = game.In(static () => Display.playerHeroInfo.spBuff.Last(static sprite => sprite.Object.Active).Object);
         game.Click(game.In(() => GameRun.PlaceOf(game.Host, icon)), held: 1.5);
         game.Wait(1);
         Assert.True(game.Shows("Panel_SkillInfo"), game.Read());
         Assert.Contains("until its turn has ended", game.Read(), StringComparison.Ordinal);
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whose_hero_falls_in_its_own_turn_is_told_to_end_it(bool hasCandle)
-    {
-        const int candle = 111;
-        game.In(() =>
-        {
-            if (hasCandle)
-            {
-                Hero.AddBuff(candle, Hero);
-                Hero.ForceUpdateCharAbility();
-            }
-            var foe = SceneBattle.Instance.chessFactory.CharList.First(static unit => unit.isHero() && !unit.IsInTeam(Hero));
-            foe.DealDamage(Hero, new DamageGroup(foe) { trueDamage = Hero.hpBase });
-        });
-        Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").Contains("End the turn", StringComparison.Ordinal), 20), game.Read());
-        game.Click("UIBtnTurn");
-        // It rises when the turn has begun: nobody is told to end that one.
-        game.Stepping = () => game.In(static () => Display.TellOfOwnFall());
-        Assert.True(game.WaitUntil(static () => BattleGlobal.Instance.IsMyControl && Hero is { isDead: false, isSoul: false }, 120), game.Read());
-        Assert.False(game.Shows("lbBigTip"));
-    }
-
-    [Fact]
-    public void Who_is_stunned_beside_a_computer_isnt_told_to_cut_its_turn_short()
-    {
-        const int stun = 101;
-        game.Click("UIBtnTurn");
-        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
-        game.In(static () =>
-        {
-            Hero.AddBuff(stun, Hero)!.duration = 4;
-            Hero.chessFactory.CreatePlayerObject(602, new MapVector(5, 0), Hero.GetBattlePlayer(), null)!.isAIControl = true;
-        });
-        Assert.True(game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").StartsWith("Stunned", StringComparison.Ordinal), 120), game.Read());
-        Assert.Contains("your team-mate still finishes", game.Text("lbBigTip"), StringComparison.Ordinal);
-    }
-
-    [Fact]
-    public void A_leap_out_of_the_foes_turn_may_be_chosen_while_the_hero_is_thrown()
-    {
-        const int leap = 4;
-        game.In(static () => SceneBattle.Instance.chessFactory.CharList.ForEach(static unit => unit.isAIControl &= unit.IsInTeam(Hero)));
-        game.Click("UIBtnTurn");
-        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn && SceneBattle.Instance.isPlayerControl, 60));
-        game.In(static () => Hero.AddExclusiveAction(new WaitAction(Hero, 1)));
-        game.Press(Key.D);
-        Assert.Equal((false, -1), game.In(static () => (Hero.IsActionDone, Hero.activeSkillIndex)));
-        Assert.True(game.WaitUntil(static () => Hero.activeSkillIndex == leap, 2));
-        Assert.False(game.In(static () => BattleGlobal.Instance.IsMyTurn));
-    }
-
-    [Fact]
-    public void A_double_tap_calls_the_hero_home_for_good()
-    {
-        const int slot = 5;
-        const int hearthCall = 16;
-        using var other = new GameRun();
-        other.In(static () => ManagerHero.Instance.GetItems().ToList().ForEach(static hero => hero.SetSummonSkill(1, hearthCall)));
-        Start(other);
-        var away = other.In(static () => Hero.chessPosition + MapVector.up * 2);
-        other.In(() =>
-        {
-            Hero.SetChessPos(away);
-            Hero.SetMana(10);
-        });
-        other.Wait(0.5);
-        other.Press(Key.F);
-        Assert.Equal(slot, other.In(static () => Hero.activeSkillIndex));
-        for (var tap = 0; tap < 2; tap++)
-        {
-            new MousePlayer(other).Tap(away);
-            other.Wait(0.2);
-        }
-        other.Wait(1);
-        Assert.Equal((0, 0), other.In(static () => (Hero.chessPosition.y, Hero._pathRecord.Count)));
-    }
-
-    /// <summary>Everything else takes two taps, and a blow only one.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Who_taps_on_at_a_fallen_foe_walks_nowhere(bool isWalkOneTap)
-    {
-        const int pikeling = 1113;
-        var home = game.In(static () => Hero.chessPosition);
-        var aim = home + MapVector.up;
-        game.In(() =>
-        {
-            GameGlobal.Instance.UseFastMove = isWalkOneTap;
-            // Towers would shoot at whoever appears.
-            Hero.chessFactory.CharList.ForEach(static unit => unit.isActionAttacked |= unit.isTower());
-            Hero.chessFactory.CreateComObject(pikeling, aim, 2, null)!.hpBase = 1;
-        });
-        game.Wait(0.5);
-        TapOn(aim, 3, 0.1);
-        Assert.Equal((home, 0), game.In(static () => (Hero.chessPosition, Hero._pathRecord.Count)));
-
-        game.Wait(1);
-        TapOn(aim, isWalkOneTap ? 1 : 2, 0.4);
-        game.Wait(1);
-        Assert.Equal(aim, game.In(static () => Hero.chessPosition));
-    }
-
-    /// <summary>One tap walks, as the player has set it, and yet both taps here are about a leap.</summary>
-    [Fact]
-    public void A_double_tap_beyond_a_skills_reach_only_draws_the_way()
-    {
-        var home = game.In(static () => Hero.chessPosition);
-        game.In(static () => GameGlobal.Instance.UseFastMove = true);
-        // Hare's Leap reaches two cells.
-        game.Press(Key.D);
-        TapOn(home + MapVector.up * 3, 2, 0.2);
-        game.Wait(1);
-        Assert.Equal((home, "Tap again to walk"), (game.In(static () => Hero.chessPosition), game.Text("lbBigTip")));
-    }
-
-    [Theory]
-    [InlineData(0.2, 1)]
-    [InlineData(0.45, -1)]
-    public void A_skill_pressed_twice_at_once_stays_lit(double pause, int lit)
-    {
-        game.Press(Key.Q);
-        game.Wait(pause);
-        game.Press(Key.Q);
-        game.Wait(0.3);
-        Assert.Equal(lit, game.In(static () => Hero.activeSkillIndex));
     }
 
     [Fact]
@@ -501,40 +220,9 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.Equal([home, next], game.In(static () => Hero._pathRecord));
 
         // The figure stands there already, and yet the hero hasn't walked.
-        game.Click("UIBtnTurn");
-        game.Wait(1);
-        Assert.Equal((true, "Tap again to walk"), (game.In(static () => BattleGlobal.Instance.IsMyTurn), game.Text("lbBigTip")));
+        Assert.Equal((true, "Tap again to walk"), (game.Shows("lbTapAgain"), game.Text("lbTapAgain")));
         game.Click("UIBtnTurn");
         Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 60));
-    }
-
-    [Fact]
-    public void Who_heeds_the_warning_of_a_way_is_not_sent_on_it()
-    {
-        const int brambles = 2131;
-        var next = game.In(static () => Hero.chessPosition + MapVector.up);
-        game.In(() =>
-        {
-            Hero.chessFactory.CreateComObject(brambles, next, 2, null);
-            Hero.hpBase = 10;
-            Hero.ForceUpdateCharAbility();
-        });
-        game.Wait(0.5);
-        new MousePlayer(game).Tap(next);
-        Assert.Equal("You would fall on this way!", game.Text("lbBigTip"));
-        // What a resting skill answers takes the warning's place.
-        game.In(static () => Hero.SetMana(0));
-        game.Click("SkillButton00");
-        Assert.Empty(game.In(static () => Hero._pathRecord));
-        // Who hasn't read it yet aims all the same, and doesn't walk there.
-        new MousePlayer(game).Tap(next);
-        new MousePlayer(game).Tap(next);
-        Assert.Empty(game.In(static () => Hero._pathRecord));
-        game.Wait(1);
-        new MousePlayer(game).Tap(next);
-        Assert.Equal("You would fall on this way!", game.Text("lbBigTip"));
-        game.Click("UIBtnTurn");
-        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn));
     }
 
     /// <summary>A quick hand is seen in few places, and passes corners between two of them.</summary>
@@ -730,28 +418,6 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_loses_life_by_their_own_strike_reads_why_once()
-    {
-        const int rubberBelly = 123;
-        bool IsTold() => game.WaitUntil(() => game.Shows("lbBigTip") && game.Text("lbBigTip").Contains("strikes back", StringComparison.Ordinal), 2);
-        bool[] told = [false, false];
-        foreach (ref var isTold in told.AsSpan())
-        {
-            game.In(static () =>
-            {
-                var foe = SceneBattle.Instance.CurrentEnemy!;
-                foe.AddBuff(rubberBelly, foe);
-                foe.ForceUpdateCharAbility();
-                foe.SetPos(Hero.chessPosition + new MapVector(0, 1));
-                Hero.AddExclusiveAction(Hero.Attack(foe)!);
-            });
-            isTold = IsTold();
-            game.Wait(4);
-        }
-        Assert.Equal([true, false], told);
-    }
-
-    [Fact]
     public void The_log_shows_heroes_on_both_sides_of_what_they_do_to_themselves()
     {
         var (left, right) = game.In(static () =>
@@ -788,54 +454,19 @@ public sealed class BattleDisplayTests : IDisposable
         game.Press(Key.B);
         game.Wait(1);
         Assert.Single(game.In(static () => Hero.BuyWeaponList));
-
-        // Everything else takes two taps: the second one isn't meant for the next weapon.
-        game.In(static () => Hero.AddMoney(2000, false));
-        Assert.True(game.WaitUntil(() => game.Shows("weaponCardSmall")));
-        game.Click("weaponCardSmall");
-        game.Click("weaponCardSmall");
-        game.Wait(1);
-        Assert.Equal(2, game.In(static () => Hero.BuyWeaponList.Count));
     }
 
     [Fact]
-    public void A_foe_that_is_tapped_while_the_hero_still_walks_is_struck_from_where_it_stops()
+    public void A_double_click_on_the_recommended_weapon_doesnt_buy_the_next_one_as_well()
     {
-        const int pikeling = 1113;
-        var end = game.In(static () => Hero.chessPosition + MapVector.up * 3);
-        var foe = game.In(() =>
-        {
-            Hero.chessFactory.CharList.ForEach(static unit => unit.isActionAttacked |= unit.isTower());
-            return Hero.chessFactory.CreateComObject(pikeling, end + MapVector.up, 2, null)!;
-        });
-        game.Wait(0.5);
-        TapOn(end, 2, 0);
-        TapOn(foe.chessPosition, 1, 0);
-        Assert.Equal((false, true), game.In(() => (Hero.IsActionDone, foe.hpBase == foe.maxHp)));
-        // Nor does the end of the turn overtake the blow.
-        game.Click("UIBtnTurn");
-        Assert.True(game.WaitUntil(() => foe.hpBase < foe.maxHp, 3));
-        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 5));
-    }
-
-    [Fact]
-    public void What_is_pressed_while_an_order_is_on_its_way_comes_after_it()
-    {
+        game.In(static () => Hero.AddMoney(5000, false));
         Assert.True(game.WaitUntil(() => game.Shows("weaponCardSmall")));
-        PressBehindAnOrder(static () => Display.weaponCardSmall.Object, MapVector.up);
+        game.Click("weaponCardSmall");
+        game.Wait(0.2);
+        game.Click("weaponCardSmall");
         game.Wait(2);
         Assert.Single(game.In(static () => Hero.BuyWeaponList));
-
-        PressBehindAnOrder(static () => Display.UIBtnTurn, MapVector.down);
-        Assert.True(game.WaitUntil(static () => !BattleGlobal.Instance.IsMyTurn, 5));
     }
-
-    private void PressBehindAnOrder(Func<SceneObject> find, MapVector step) => game.In(() =>
-    {
-        Hero.RequestMove([Hero.chessPosition, Hero.chessPosition + step]);
-        Assert.False(SceneBattle.Instance.isReadyForControl);
-        PyxEventListener.Get(find()).onClick!(find());
-    });
 
     [Fact]
     public void More_mana_is_recommended_until_the_hero_can_hold_no_more()
@@ -897,15 +528,6 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     private const int Independent = 107;
-
-    private void TapOn(MapVector cell, int taps, double pause)
-    {
-        for (var tap = 0; tap < taps; tap++)
-        {
-            new MousePlayer(game).Tap(cell);
-            game.Wait(pause);
-        }
-    }
 
     private string[] Spoken() => game.In(() =>
         Display.ChatList.Where(static bubble => bubble.charObj is not null).Select(static bubble => bubble.lbMsgBubbleText.Text).ToArray());

@@ -120,7 +120,8 @@ public sealed class ComputerBattleTests
                 run.Step();
             }
         });
-        Assert.True(left.Count <= 0.003 * chances, $"{left.Count} of {chances}: {string.Join("; ", left.Take(5))}");
+        // Who is badly hurt may run.
+        Assert.True(left.Count <= 0.015 * chances, $"{left.Count} of {chances}: {string.Join("; ", left.Take(5))}");
     }
 
     private static bool CanStrikeHero(CharObject hero) =>

@@ -89,35 +89,6 @@ public sealed class PartnerTests
         Assert.Equal([], matches.Zip(lost).Where(static match => 100 * match.Second / battles > most).Select(static match => $"stage {match.First.Stage}: lost in {match.Second} of {battles} matches"));
     }
 
-    /// <summary>Foes buy and talk in the player's turn too: whoever has ended it doesn't wait for that.</summary>
-    [Fact]
-    public void Only_the_partners_own_deeds_keep_a_turn_open_that_the_player_has_ended()
-    {
-        const double most = 4;
-        var waits = new ConcurrentBag<double>();
-        Parallel.ForEach(Matches(), new ParallelOptions { MaxDegreeOfParallelism = 4 }, match =>
-        {
-            var pairing = new Pairing(60, match.First, match.Stage, match.Stage, IsPlayer: true, match.Partner, match.Second);
-            using var run = new BattleRun(pairing) { FrameLength = 0.1 };
-            var partner = run.Scene.chessFactory.CharList.Find(static unit => unit.isHero() && unit.IsInTeam(1) && unit.isAIControl)!;
-            var lastDeed = 0.0;
-            partner.onAttack += _ => lastDeed = Engine.Time.Now;
-            partner.onUseSkill += _ => lastDeed = Engine.Time.Now;
-            partner.onSelfMoveEnd += _ => lastDeed = Engine.Time.Now;
-            run.Think = _ =>
-            {
-                if (!run.Scene.AreMatesIdle)
-                    return true;
-                if (lastDeed > 0)
-                    waits.Add(Engine.Time.Now - lastDeed);
-                lastDeed = 0;
-                return false;
-            };
-            run.Play();
-        });
-        Assert.True(waits.Average() < most, $"{waits.Average():0.0} s in {waits.Count} turns");
-    }
-
     /// <summary>How often the partner has fallen after so many turns of either side.</summary>
     private static int CountFalls(Pairing pairing, int turns)
     {

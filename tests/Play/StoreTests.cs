@@ -96,11 +96,11 @@ public sealed class StoreTests : IDisposable
 
     /// <summary>A Gatebreaker, made from a pike and a knife.</summary>
     [Theory]
-    [InlineData(0, 0, 5000, "Parts you lack: Drover's Pike + Kitchen Knife.")]
-    [InlineData(Pike, 0, 5000, "Parts you lack: Kitchen Knife.")]
-    [InlineData(Pike, Knife, 1199, "Not enough coins.")]
-    [InlineData(Pike, Knife, 1200, "")]
-    public void Who_lacks_parts_of_a_weapon_is_told_which(int second, int third, int money, string told)
+    [InlineData(0, 0, 5000, false)]
+    [InlineData(Pike, 0, 5000, false)]
+    [InlineData(Pike, Knife, 1199, false)]
+    [InlineData(Pike, Knife, 1200, true)]
+    public void A_weapon_is_made_only_from_all_its_parts(int second, int third, int money, bool isMade)
     {
         const int gatebreaker = 7014;
         game.In(() =>
@@ -115,10 +115,8 @@ public sealed class StoreTests : IDisposable
         game.Click(Offer(0));
         game.Wait(0.5);
         game.Click(Offer(0));
-        if (told == "")
-            Await(0, gatebreaker);
-        else
-            Assert.True(game.WaitUntil(() => game.Read().Contains(told), 2), game.Read());
+        game.Wait(2);
+        Assert.Equal(isMade ? gatebreaker : 0, Carried(0));
     }
 
     /// <summary>While minions and towers move, nothing changes hands, and the smith says so.</summary>

@@ -130,7 +130,7 @@ public sealed class WholeMatchTests : IDisposable
             var (turn, closed, isTold) = game.In(static () =>
             {
                 var battle = PanelManager.Instance.GetPanel<PanelBattle>(PanelBattle.PanelName)!;
-                return (BattleGlobal.Instance.CurSubTurnNumber, BattleGlobal.Instance.MyPlayer!.closedTurn, battle.turnEffect.Active || battle.lbBigTip.Object.Active);
+                return (BattleGlobal.Instance.CurSubTurnNumber, BattleGlobal.Instance.MyPlayer!.closedTurn, battle.turnEffect.Active);
             });
             if (turn == closed && turn == 2)
             {

@@ -51,49 +51,34 @@ public sealed class AimTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, 2, "3,2", "12/207")]
-    [InlineData(true, 2, "3,2", "")]
-    // On the hero itself a single tap casts.
-    [InlineData(false, 0, "2,2", "")]
-    // Out of the skill's reach, though a strike may get there.
-    [InlineData(false, 0, "3,2", "12/209")]
-    [InlineData(false, 0, "5,7", "12/238")]
     // In reach, but empty, or taken by a unit that the skill isn't for.
-    [InlineData(false, 2, "1,2", "12/131")]
-    [InlineData(false, 2, "2,3", "12/248")]
-    public void A_tap_that_does_nothing_yet_says_why(bool isFast, int shape, string taps, string hints)
+    [InlineData("1,2", "12/131 Strike a soldier")]
+    [InlineData("2,3", "12/131 Strike a soldier")]
+    [InlineData("3,2", "")]
+    // Beside the range: aiming is over.
+    [InlineData("5,7", "")]
+    public void A_tap_in_a_skills_reach_at_nobody_it_can_take_says_so(string tap, string told)
     {
         var spy = new Spy();
         BattleScreens.Instance = spy;
-        GameGlobal.Instance.UseFastSkill = isFast;
-        var hero = PlaceHero(new SkillGameData { UseRange = shape, Distance = 2, Target = TARGET_TYPE.MINION | TARGET_TYPE.HERO }, true);
+        var hero = PlaceHero(new SkillGameData { UseRange = 2, Distance = 2, Target = TARGET_TYPE.MINION, Tip = "Strike a soldier" });
         battle.Place(battle.Monster(), 3, 2, 2);
         battle.Place(battle.Monster(TARGET_TYPE.TOWER), 2, 3, 2);
-        Aim(hero, taps);
-        Assert.Equal(hints, string.Join(' ', spy.Told));
+        Aim(hero, tap);
+        Assert.Equal(told, string.Join(' ', spy.Told.Concat(spy.Reminders)));
     }
 
     [Theory]
-    [InlineData("2,3", "12/246")]
-    // Too far for a strike, too.
-    [InlineData("2,4", "12/248")]
-    public void Who_aims_a_skill_that_fits_nobody_is_told_how_to_strike(string foe, string hint)
+    [InlineData(2, "3,2", "3,2")]
+    // On the hero itself the button was the first half of the order.
+    [InlineData(0, "", null)]
+    public void A_chosen_target_waits_for_a_second_tap(int shape, string taps, string? awaited)
     {
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        var hero = PlaceHero(new SkillGameData { UseRange = 2, MiniDistance = 1, Distance = 2, Target = TARGET_TYPE.HERO }, true);
-        battle.Place(battle.Monster(), Cells.Parse(foe).x, Cells.Parse(foe).y, 2);
-        Aim(hero, foe);
-        Assert.Equal(hint, Assert.Single(spy.Told));
-    }
-
-    [Fact]
-    public void Who_taps_the_hero_with_a_skill_for_others_reads_so()
-    {
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        Aim(PlaceHero(new SkillGameData { UseRange = 2, MiniDistance = 1, Distance = 2, Target = TARGET_TYPE.HERO }, true), "2,2");
-        Assert.Equal("12/248", Assert.Single(spy.Told));
+        GameGlobal.Instance.UseFastSkill = false;
+        var hero = PlaceHero(new SkillGameData { UseRange = shape, Distance = 2, Target = TARGET_TYPE.MINION | TARGET_TYPE.HERO });
+        battle.Place(battle.Monster(), 3, 2, 2);
+        Aim(hero, taps);
+        Assert.Equal(awaited is null ? null : Cells.Parse(awaited), hero.AwaitedTap);
     }
 
     [Fact]
@@ -132,34 +117,6 @@ public sealed class AimTests : IDisposable
         Assert.Equal(Cells.Parse(end), hero.chessPosition);
     }
 
-    [Theory]
-    [InlineData("2,3", "12/251")]
-    // A foe in reach of a strike, which the aimed dash would run past.
-    [InlineData("3,2", "12/246")]
-    public void Who_taps_where_a_dash_has_to_be_drawn_is_told_again(string tap, string hint)
-    {
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        var hero = PlaceHero(new SkillGameData { SkillLogic = 611, UseRange = 2, Distance = 5, Type = SkillGameData.FLAG_DISPLACE | SkillGameData.FLAG_CANPASSENEMY, Target = TARGET_TYPE.SPACE, SkillParam1 = 2, Tip = "Draw it" }, true);
-        battle.Place(battle.Monster(), 3, 2, 2);
-        Aim(hero, tap);
-        Assert.Equal(("Draw it", hint), (Assert.Single(spy.Reminders), string.Join(' ', spy.Told)));
-    }
-
-    [Theory]
-    [InlineData(3, true)]
-    [InlineData(4, false)]
-    public void A_dash_on_the_spot_is_cast_only_where_it_strikes(int foe, bool isCast)
-    {
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        var hero = PlaceHero(new SkillGameData { SkillLogic = 611, UseRange = 2, Distance = 5, Type = SkillGameData.FLAG_DISPLACE, Target = TARGET_TYPE.SPACE, FireRange = 1, AffectTeam = 2, AffectTarget = TARGET_TYPE.MINION, SkillParam1 = 2, Tip = "Draw it" }, true);
-        battle.Place(battle.Monster(), foe, 2, 2);
-        (hero.GetOwnSkill(1)!.lastCasterPos, hero.GetOwnSkill(1)!.lastTargetPos) = (new(2, 2), new(3, 2));
-        Aim(hero, "2,2 2,2");
-        Assert.Equal((isCast, !isCast), (NetBattleQueue.Instance.isSending, spy.Reminders.Contains("Draw it")));
-    }
-
     [Fact]
     public void A_shown_cast_waits_for_its_viewer()
     {
@@ -172,12 +129,10 @@ public sealed class AimTests : IDisposable
         Assert.Equal(31, battle.RunToEnd());
     }
 
-    private CharObject PlaceHero(SkillGameData skill, bool strikes = false)
+    private CharObject PlaceHero(SkillGameData skill)
     {
         var row = battle.Monster(TARGET_TYPE.HERO);
         row.Skill = [battle.Skill(skill).id];
-        if (strikes)
-            row.AttackSkill = battle.Skill(new SkillGameData { UseRange = 2, MiniDistance = 1, Distance = 1, Type = SkillGameData.FLAG_NORMALATTACK }).id;
         var hero = battle.PlaceHero(2, 2, row);
         battle.Scene.UpdateCurrentPlayer(hero);
         hero.StartFocusThis();

@@ -1,5 +1,4 @@
 using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Tests.Client.Board;
@@ -59,22 +58,6 @@ public sealed class InputTests : IDisposable
         Assert.Empty(hero._pathRecord);
     }
 
-    [Theory]
-    // The way to a friend ends before it, and the second tap falls where the first one did.
-    [InlineData("t2,4 t2,4", true)]
-    [InlineData("t2,4 t2,3", true)]
-    // By then another way is drawn.
-    [InlineData("t2,4 s2,2 d3,2 t2,4", false)]
-    [InlineData("t2,4 t3,2 t2,4", false)]
-    public void Two_taps_on_a_friend_walk_to_it(string input, bool isSent)
-    {
-        battle.Place(battle.Monster(), 2, 4);
-        hero.MarkMoveRangeDirty();
-        hero.UpdateGrid();
-        Enter(input);
-        Assert.Equal(isSent, NetBattleQueue.Instance.isSending);
-    }
-
     [Fact]
     public void A_way_whose_end_a_friend_has_taken_is_drawn_anew_and_shoves_nobody()
     {
@@ -84,7 +67,7 @@ public sealed class InputTests : IDisposable
         hero.UpdateGrid();
         Enter("t2,4");
         Assert.Equal(("2,2 2,3", false), (Cells.Text(hero._pathRecord), NetBattleQueue.Instance.isSending));
-        Enter("t2,4");
+        Enter("t2,3");
         Assert.True(NetBattleQueue.Instance.isSending);
     }
 
@@ -127,27 +110,25 @@ public sealed class InputTests : IDisposable
         Assert.Empty(hero._pathRecord);
     }
 
-    [Theory]
-    [InlineData("t2,4", "12/206")]
-    [InlineData("s2,2 d2,3 e2,3", "12/206")]
-    // A foe beside the path's end is tapped, and the walk is gone.
-    [InlineData("t2,4 t3,4", "12/206 12/252")]
-    [InlineData("t2,4 t5,7", "12/206")]
-    // In reach from where the hero stands, it is struck by one more tap.
-    [InlineData("t2,4 t2,1", "12/206 12/209")]
-    [InlineData("t3,4", "12/252")]
-    // Who has confirmed a walk knows how.
-    [InlineData("t2,4 t2,4 t3,2", "12/206")]
-    public void A_walk_that_waits_for_its_second_tap_says_so(string input, string hints)
+    [Fact]
+    public void With_a_path_drawn_a_tap_on_an_enemy_leads_towards_it()
     {
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        battle.Place(battle.Monster(), 3, 4, 2);
-        battle.Place(battle.Monster(), 2, 1, 2);
+        battle.Place(battle.Monster(), 2, 4, 2);
+        hero.AddBuff(battle.Buff(new BuffGameData { Flag = BuffGameData.FLAG_CAN_PASS_ENEMY }).id, hero);
+        hero.ForceUpdateCharAbility();
         hero.MarkMoveRangeDirty();
         hero.UpdateGrid();
-        Enter(input);
-        Assert.Equal(hints, string.Join(' ', spy.Told));
+        Enter("t3,2 t2,4");
+        Assert.Equal("2,2 2,3", Cells.Text(hero._pathRecord));
+    }
+
+    [Fact]
+    public void A_drawn_way_waits_for_a_tap_where_it_ends()
+    {
+        Enter("t2,4");
+        Assert.Equal(new MapVector(2, 4), hero.AwaitedTap);
+        Enter("t2,4");
+        Assert.Null(hero.AwaitedTap);
     }
 
     [Theory]
@@ -158,42 +139,6 @@ public sealed class InputTests : IDisposable
         battle.Place(battle.Monster(TARGET_TYPE.MINION, 1000, 2), 3, 2, 2);
         Enter($"t{cell}");
         Assert.True(NetBattleQueue.Instance.isSending);
-    }
-
-    [Fact]
-    public void Who_has_struck_or_walked_reads_why_a_tap_does_nothing()
-    {
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        battle.Place(battle.Monster(), 2, 3, 2);
-        battle.Scene.ReceiveAttackResponse(hero.objID, new MapVector(2, 3));
-        battle.RunToEnd();
-        hero.UpdateGrid();
-        Enter("t2,3 t5,7");
-        battle.Place(battle.Monster(), 4, 4, 2);
-        Enter("t4,4");
-        hero.isActionMoved = true;
-        hero.MarkMoveRangeDirty();
-        hero.UpdateGrid();
-        Enter("t3,2");
-        BattleGlobal.Instance.SwitchToNextTeam();
-        Enter("t2,3 t3,2");
-        Assert.Equal(["12/240", "12/267"], spy.Told);
-    }
-
-    [Theory]
-    [InlineData(BuffGameData.FLAG_NO_MOVE, "t2,4", "12/232")]
-    [InlineData(BuffGameData.FLAG_NO_MOVE | BuffGameData.FLAG_NO_ATTACK, "t2,3", "12/250")]
-    public void Who_is_held_reads_why_a_tap_leads_nowhere(int flags, string tap, string hint)
-    {
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        battle.Place(battle.Monster(), 2, 3, 2);
-        hero.AddBuff(battle.Buff(new BuffGameData { Flag = flags }).id, hero);
-        hero.ForceUpdateCharAbility();
-        hero.UpdateGrid();
-        Enter(tap);
-        Assert.Equal([hint], spy.Told);
     }
 
     private void Enter(string input)

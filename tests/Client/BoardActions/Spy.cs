@@ -30,16 +30,7 @@ internal sealed class Spy : IBattleScreens
             Reminders.Add(content);
     }
 
-    /// <summary>How long the last hint stays.</summary>
-    public Func<bool>? IsHintTrue { get; private set; }
-
     public void SetBigTip(string content) => Told.Add(content.Trim());
-
-    public void SetBigTip(string content, float seconds, Func<bool> isTrue)
-    {
-        SetBigTip(content);
-        IsHintTrue = isTrue;
-    }
 
     public void AddText(MapVector cell, int volume, string text, Color color, UITextType type) => Texts.Add(text);
 

@@ -180,19 +180,6 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(expected, hero.FindRecommendWeapon());
     }
 
-    [Fact]
-    public void What_a_skill_reforges_is_suggested_first()
-    {
-        Offer(BOOTS, SWORD);
-        (hero.weaponScore[0, 0], hero.weaponScore[1, 0]) = (1, 9);
-        hero.equipSkill[0] = battle.Skill(new SkillGameData { DamageLogic = 21, SkillParam1 = SWORD, SkillParam2 = GREATSWORD }).id;
-        hero.ForceUpdateCharAbility();
-        Assert.Equal(1, hero.FindRecommendWeapon());
-
-        hero.BuyWeapon(SWORD, 1, -1);
-        Assert.Equal(0, hero.FindRecommendWeapon());
-    }
-
     private void Offer(params int[] weapons)
     {
         for (var i = 0; i < hero.storeWeapon.Length; i++)

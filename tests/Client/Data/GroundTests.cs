@@ -29,25 +29,20 @@ public class GroundTests
         Assert.Equal(left, FirstSet.Board.CharList.Count(unit => unit.dataID == thing));
     }
 
-    [Theory]
-    [InlineData(Spring, Minion, 650)]
-    [InlineData(Spring, Corin, 650)]
-    [InlineData(Cordial, Corin, 620)]
-    public void Who_needs_nothing_and_steps_in_first_leaves_it_to_a_hurt_hero(int thing, int other, int life)
+    [Fact]
+    public void A_minion_that_steps_in_first_leaves_the_spring_to_its_hero()
     {
         using var set = new FirstSet();
-        set.Place(thing, "2,3", 1);
-        var first = set.Place(other, "4,3", 1);
-        first.SetPos(new MapVector(2, 3));
+        set.Place(Spring, "2,3", 1);
+        set.Place(Minion, "4,3", 1).SetPos(new MapVector(3, 3));
         set.Run();
         set.Step();
-        first.SetPos(new MapVector(4, 3));
         var hero = set.Place(Corin, "2,2", 1);
         hero.hpBase = 500;
         hero.SetPos(new MapVector(2, 3));
         set.Run();
         set.Step();
-        Assert.Equal(life, hero.hpBase);
+        Assert.Equal(650, hero.hpBase);
     }
 
     [Fact]

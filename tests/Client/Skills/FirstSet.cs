@@ -74,14 +74,6 @@ internal sealed class FirstSet : IDisposable
         }
     }
 
-    /// <summary>Long enough for a person to read what the last tap was answered.</summary>
-    public void Read()
-    {
-        Run();
-        for (var end = Time.Now + 1; Time.Now < end;)
-            Step();
-    }
-
     public void Step()
     {
         host.Clock.Advance(BattleTime.deltaTime);

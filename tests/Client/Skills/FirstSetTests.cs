@@ -2,7 +2,6 @@ using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
-using Runemarch.Client.Net;
 using Runemarch.Tests.Client.Board;
 using Runemarch.Tests.Client.BoardActions;
 using Xunit;
@@ -14,7 +13,7 @@ public class FirstSetTests
 {
     private const int Bellward = 601, Corin = 602, Pim = 603, Wren = 604, Ansa = 605, Tevin = 606, Gorm = 607, Nix = 608;
     private const int Bettany = 621, Hob = 622, Saffi = 623;
-    private const int Wall = 1003, Pikeling = 1113, Bellwether = 2913, Tower = 2101, Brambles = 2131, Keg = 3001, Cordial = 2120, HiddenTrap = 3002, Thorns = 140, InTheDen = 559, Tumbling = 141, Bubble = 126, Pike = 7002;
+    private const int Wall = 1003, Pikeling = 1113, Bellwether = 2913, Tower = 2101, Brambles = 2131, Keg = 3001, InTheDen = 559, Pike = 7002;
 
     [Theory]
     // Hero, skill, cells aimed at, foes, who loses life, where all stand afterwards (the hero first).
@@ -76,12 +75,9 @@ public class FirstSetTests
     // Out of her den: after the first step she is seen.
     [InlineData(Nix, 24, "2,3", false)]
     [InlineData(Nix, 24, "2,4", true)]
-    public void Who_would_fall_to_a_tower_on_the_way_is_told_before(int hero, int life, string end, bool falls)
+    public void A_tower_fells_on_the_way_whom_it_sees(int hero, int life, string end, bool falls)
     {
         using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        GameGlobal.Instance.UseFastMove = false;
         var walker = set.Place(hero, "2,2", 1);
         set.Place(Tower, "2,6", 2);
         walker.DoResetCharTurnAbility(true);
@@ -91,144 +87,52 @@ public class FirstSetTests
         walker.hpBase = life;
         walker.ShowMoveRange(true);
         walker.SetPathToNode(Cells.Parse(end));
-        walker.OnDragEnd(Cells.Parse(end));
-        var isTold = spy.Told.Contains("12/255");
-        // Another way is drawn, and the warning goes.
-        var way = walker._pathRecord.ToList();
-        walker.SetPathToNode(new(2, 1));
-        Assert.False(isTold && spy.IsHintTrue!());
-
-        SceneBattle.Instance.ReceiveMoveResponse(walker.objID, [.. way.Skip(1)]);
+        SceneBattle.Instance.ReceiveMoveResponse(walker.objID, [.. walker._pathRecord.Skip(1)]);
         set.Run();
-        Assert.Equal((falls, falls), (isTold, walker.isDead));
+        Assert.Equal(falls, walker.isDead);
     }
 
     [Theory]
-    [InlineData(24, true)]
-    [InlineData(1000, false)]
-    public void One_tap_walks_nobody_to_death(int life, bool waits)
+    [InlineData(Wren, 931)]
+    [InlineData(Wren, 1711)]
+    [InlineData(Wren, 10001)]
+    [InlineData(Tevin, 2031)]
+    public void Who_falls_in_the_middle_of_a_cast_leaves_the_rest_undone_even_where_a_revival_is_for_sale(int hero, int skill)
     {
         using var set = new FirstSet();
-        GameGlobal.Instance.UseFastMove = true;
-        var corin = set.Place(Corin, "2,2", 1);
-        set.Place(Tower, "2,6", 2);
-        corin.DoResetCharTurnAbility(true);
-        corin.hpBase = life;
-        corin.ShowMoveRange(true);
-        corin.SetPathToNode(new(2, 3));
-        corin.OnDragEnd(new(2, 3));
-        GameGlobal.Instance.UseFastMove = false;
-        Assert.Equal(waits, corin._pathRecord.Count > 0);
-    }
-
-    [Theory]
-    // Gorm's belly gives a part of each strike back, and a keg bursts.
-    [InlineData(Wren, 0, Gorm, 20, true)]
-    [InlineData(Wren, 0, Gorm, 300, false)]
-    [InlineData(Corin, 0, Keg, 80, true)]
-    [InlineData(Corin, 0, Keg, 95, false)]
-    [InlineData(Tevin, 2031, Keg, 60, true)]
-    [InlineData(Tevin, 2031, Gorm, 1, false)]
-    public void Nobody_falls_by_an_own_blow_without_a_second_tap(int hero, int skill, int foe, int life, bool falls)
-    {
-        using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        var unit = set.Place(hero, "2,2", 1);
-        var other = set.Place(foe, "2,3", 2);
-        // What bounces back and what bursts is no strike.
-        unit.AddBuff(Tumbling, other);
-        unit.DoResetCharTurnAbility(true);
-        unit.ForceUpdateCharAbility();
-        unit.hpBase = life;
-        unit.isAIControl = true;
-        GameGlobal.Instance.UseFastSkill = true;
-        if (skill > 0)
-            unit.PreUseSkillByID(skill);
-        unit.UpdateSkillRange(true);
-        Tap();
-        Assert.Equal((falls, !falls), (spy.Told.Contains("12/265"), other.hpBase < other.maxHp));
-        Tap();
-        GameGlobal.Instance.UseFastSkill = false;
-        Assert.Equal(falls, unit.isDead);
-
-        void Tap()
-        {
-            unit.OnClick(new(2, 3));
-            set.Read();
-        }
-    }
-
-    [Theory]
-    // Excuse Me takes the keg beside the aimed minion as well, Needle and Thread the one on the way, Behind the Reeds cuts whom it slips past, Gulp spits the keg out.
-    [InlineData(Wren, 931, "3,2 3,2", "2,3", "3,2")]
-    [InlineData(Wren, 10001, "2,4 2,4", "2,3", "2,4")]
-    [InlineData(Tevin, 1911, "2,3 2,3", "2,3", "5,5")]
-    [InlineData(Gorm, 731, "2,3 3,2 3,2", "2,3", "5,5")]
-    public void A_keg_that_a_cast_takes_along_is_warned_of(int hero, int skill, string taps, string keg, string minion)
-    {
-        using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        var unit = set.Place(hero, "2,2", 1);
-        set.Place(Keg, keg, 2);
-        set.Foe(minion);
-        unit.hpBase = 20;
-        unit.isAIControl = true;
-        unit.PreUseSkillByID(skill);
-        foreach (var tap in taps.Split(' '))
-        {
-            Assert.False(unit.isDead);
-            unit.UpdateSkillRange(true);
-            unit.OnClick(Cells.Parse(tap));
-            set.Read();
-        }
-        Assert.True(unit.isDead);
-        Assert.Contains("12/265", spy.Told);
-    }
-
-    [Theory]
-    // The tower that falls with the hero shoots nobody any more.
-    [InlineData(2001, false)]
-    [InlineData(2002, true)]
-    public void Stepping_onto_a_fallen_heros_place_is_warned_of_where_a_tower_still_stands(int shooter, bool falls)
-    {
-        using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        var wren = set.Place(Wren, "2,3", 1);
-        var player = new BattlePlayer(0, 2, "Computer", 0);
-        BattleGlobal.Instance.AddPlayer(player, 2, false);
-        var foe = FirstSet.Board.CreatePlayerObject(Corin, new(2, 4), player, null)!;
-        (set.Place(Tower, "2,6", 2).chessTag, set.Place(Tower, "5,7", 2).chessTag) = (shooter, 4003 - shooter);
-        (wren.hpBase, foe.hpBase) = (20, 1);
-        wren.isAIControl = true;
-        wren.PreUseSkillByID(931);
-        wren.UpdateSkillRange(true);
-        wren.OnClick(foe.chessPosition);
-        Assert.Equal(falls, spy.Told.Contains("12/255"));
+        BattleScreens.Instance = new Spy();
+        var player = new BattlePlayer(7, 0, "Ina", 0);
+        BattleGlobal.Instance.AddPlayer(player, 1, true);
+        var caster = FirstSet.Board.CreatePlayerObject(hero, new(2, 2), player, null)!;
+        caster.isAIControl = false;
+        caster.ForceUpdateCharAbility();
+        caster.DoResetCharTurnAbility(false);
+        caster.SetMana(10);
+        caster.hpBase = 5;
+        set.Place(Keg, "2,3", 2);
+        var foes = "2,4 2,5 3,3 1,3".Split(' ').Select(cell => set.Place(Ansa, cell, 2)).ToList();
+        set.Cast(caster, skill, "2,3");
+        Assert.Equal((true, 0), (caster.isDead, foes.Count(static unit => unit.hpBase < unit.maxHp)));
     }
 
     [Theory]
     // Whoever stands nearer takes the crook.
-    [InlineData("2,5", "2,4", "12/268")]
-    [InlineData("2,5", "3,3", "12/207")]
-    public void Who_stands_behind_another_is_out_of_the_crooks_reach_and_not_unfit_for_it(string cell, string other, string hint)
+    [InlineData("2,5", "2,4", false)]
+    [InlineData("2,5", "3,3", true)]
+    public void Who_stands_behind_another_is_out_of_the_crooks_reach(string cell, string other, bool isAimedAt)
     {
         using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
         var bettany = set.Place(Bettany, "2,2", 1);
         set.Place(Corin, cell, 2);
         set.Foe(other);
         bettany.PreUseSkillByID(3102);
         bettany.UpdateSkillRange(true);
         bettany.OnClick(Cells.Parse(cell));
-        Assert.StartsWith(hint, Assert.Single(spy.Told), StringComparison.Ordinal);
+        Assert.Equal(isAimedAt, bettany.AwaitedTap == Cells.Parse(cell));
     }
 
     [Fact]
-    public void A_lonely_foe_is_near_enough_for_needle_and_thread_and_needs_company()
+    public void Needle_and_thread_needs_a_foe_with_company()
     {
         using var set = new FirstSet();
         var spy = new Spy();
@@ -238,65 +142,18 @@ public class FirstSetTests
         wren.PreUseSkillByID(10001);
         wren.UpdateSkillRange(true);
         wren.OnClick(new(2, 5));
-        Assert.Equal(wren.GetOwnSkillState(10001)!.GetTip(), Assert.Single(spy.Told));
+        Assert.Equal(("12/131", wren.GetOwnSkillState(10001)!.GetTip()), (Assert.Single(spy.Told), Assert.Single(spy.Reminders)));
     }
 
     [Fact]
-    public void Who_taps_a_foe_with_a_leap_reads_where_to_tap_and_keeps_it_lit()
-    {
-        using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        var nix = set.Place(Nix, "2,1", 1);
-        set.Place(Corin, "2,5", 2);
-        nix.PreUseSkillByID(2412);
-        nix.UpdateSkillRange(true);
-        nix.OnClick(new(2, 5));
-        Assert.Equal((nix.GetOwnSkillState(2412)!.GetTip(), true), (Assert.Single(spy.Told), nix.IsSkillActived()));
-    }
-
-    [Fact]
-    public void Who_was_warned_of_a_way_strikes_from_where_it_stands()
-    {
-        using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        var corin = set.Place(Corin, "2,2", 1);
-        set.Foe("2,3");
-        set.Place(Brambles, "3,3", 2);
-        corin.hpBase = 20;
-        corin.ShowMoveRange(true);
-        foreach (var tap in (MapVector[])[new(3, 3), new(2, 3)])
-            corin.OnClick(tap);
-        Assert.Equal("12/255 12/209", string.Join(' ', spy.Told));
-    }
-
-    [Fact]
-    public void Snapping_back_into_a_towers_light_is_warned_of()
-    {
-        using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        var pim = set.Place(Pim, "2,4", 1);
-        set.Place(Tower, "2,6", 2);
-        set.Cast(pim, 2231, "2,1");
-        pim.ForceUpdateCharAbility();
-        pim.hpBase = 100;
-        pim.PreUseSkillByID(2232);
-        Assert.Equal("12/255", string.Join(" ", spy.Told));
-        set.Cast(pim, 2232, "2,1");
-        Assert.True(pim.isDead);
-    }
-
-    [Fact]
-    public void The_way_back_that_stays_lit_takes_a_single_tap()
+    public void The_way_back_stays_lit_for_two_more_taps()
     {
         using var set = new FirstSet();
         var pim = set.Place(Pim, "2,4", 1);
         pim.isAIControl = true;
         pim.StartFocusThis();
         pim.PreUseSkillByID(2231);
-        foreach (var tap in (MapVector[])[new(2, 1), new(2, 1), new(2, 1)])
+        foreach (var tap in (MapVector[])[new(2, 1), new(2, 1), new(2, 1), new(2, 1)])
         {
             pim.UpdateGrid();
             pim.OnClick(tap);
@@ -343,11 +200,9 @@ public class FirstSetTests
     [InlineData(Brambles, "1,1", 24, "2,1 1,1 1,0", true)]
     // Her claws break it, and it bursts.
     [InlineData(Keg, "1,2", 40, "2,1 1,1", true)]
-    public void Who_would_fall_on_a_run_is_told_before(int danger, string at, int life, string way, bool falls)
+    public void A_run_leads_through_every_danger_but_those_where_it_begins(int danger, string at, int life, string way, bool falls)
     {
         using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
         var nix = set.Place(Nix, "2,1", 1);
         var foe = set.Place(Ansa, "2,2", 2);
         set.Place(danger, at, 2);
@@ -359,14 +214,7 @@ public class FirstSetTests
             nix.AddBuff(InTheDen, nix);
         nix.ForceUpdateCharAbility();
         nix.hpBase = life;
-        nix.PreUseSkillByIndex(1);
-        nix.ShowSkillRange(true, 1);
         var cells = way.Split(' ').Select(Cells.Parse).ToList();
-        nix.OnDragStart(cells[0]);
-        cells.ForEach(nix.OnDrag);
-        nix.OnDragEnd(cells[^1]);
-        Assert.Equal(!falls ? "" : danger == Keg ? "12/265" : "12/255", string.Join(" ", spy.Told));
-
         var (before, steps) = (foe.hpBase, nix.Record.GetRecordData(RecordType.TotalMove));
         set.Cast(nix, 611, way);
         Assert.Equal((falls, true), (nix.isDead, foe.hpBase < before));
@@ -375,23 +223,21 @@ public class FirstSetTests
     }
 
     [Theory]
-    [InlineData(Nix, 2412, "", 100, 255)]
-    [InlineData(Nix, 2412, "", 1000, 0)]
-    [InlineData(Pim, 2231, "", 100, 255)]
-    [InlineData(Corin, 21, "", 100, 255)]
-    [InlineData(Saffi, 3301, "2,4", 100, 255)]
-    [InlineData(Saffi, 3301, "2,4", 1000, 0)]
-    [InlineData(Tevin, 1911, "2,3", 100, 255)]
-    [InlineData(Ansa, 911, "2,4", 90, 260)]
-    [InlineData(Ansa, 911, "2,4", 110, 0)]
-    [InlineData(Wren, 931, "2,3", 100, 255)]
-    [InlineData(Wren, 1711, "2,4", 100, 255)]
-    [InlineData(Wren, 1711, "2,4", 1000, 0)]
-    public void Who_would_fall_by_an_own_cast_is_told_before(int hero, int skill, string foe, int life, int warning)
+    [InlineData(Nix, 2412, "", 100, true)]
+    [InlineData(Nix, 2412, "", 1000, false)]
+    [InlineData(Pim, 2231, "", 100, true)]
+    [InlineData(Corin, 21, "", 100, true)]
+    [InlineData(Saffi, 3301, "2,4", 100, true)]
+    [InlineData(Saffi, 3301, "2,4", 1000, false)]
+    [InlineData(Tevin, 1911, "2,3", 100, true)]
+    [InlineData(Ansa, 911, "2,4", 90, true)]
+    [InlineData(Ansa, 911, "2,4", 110, false)]
+    [InlineData(Wren, 931, "2,3", 100, true)]
+    [InlineData(Wren, 1711, "2,4", 100, true)]
+    [InlineData(Wren, 1711, "2,4", 1000, false)]
+    public void A_cast_that_ends_under_a_tower_or_invites_blows_may_be_the_last(int hero, int skill, string foe, int life, bool falls)
     {
         using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
         if (skill == 21)
             FirstSet.Teach(hero, skill);
         var unit = set.Place(hero, "2,2", 1);
@@ -403,167 +249,8 @@ public class FirstSetTests
             unit.AddBuff(InTheDen, unit);
         unit.ForceUpdateCharAbility();
         unit.hpBase = life;
-        var aim = foe == "" ? "2,4" : foe;
-        // Nobody casts to death with a single tap.
-        GameGlobal.Instance.UseFastSkill = warning != 0;
-        unit.PreUseSkillByID(skill);
-        unit.UpdateSkillRange(true);
-        unit.OnClick(Cells.Parse(aim));
-        GameGlobal.Instance.UseFastSkill = false;
-        Assert.Equal(warning == 0 ? "" : $"12/{warning}", string.Join(' ', spy.Told.Where(static text => text is "12/255" or "12/260")));
-        Assert.True(warning == 0 || spy.IsHintTrue!());
-
-        set.Cast(unit, skill, aim);
-        Assert.Equal(warning != 0, unit.isDead);
-    }
-
-    [Fact]
-    public void Who_aims_at_nobody_is_told_before()
-    {
-        string Aim(int hero, int skill, bool isFoeThere, bool isFast = false)
-        {
-            using var set = new FirstSet();
-            var spy = new Spy();
-            BattleScreens.Instance = spy;
-            var unit = set.Place(hero, "2,2", 1);
-            if (isFoeThere)
-                set.Place(Corin, "2,3", 2);
-            unit.SetMana(10);
-            unit.PreUseSkillByID(skill);
-            unit.UpdateSkillRange(true);
-            GameGlobal.Instance.UseFastSkill = isFast;
-            unit.OnClick(new(2, 3));
-            GameGlobal.Instance.UseFastSkill = false;
-            return string.Join(' ', spy.Told);
-        }
-
-        List<(int Hero, int Skill)> all;
-        using (new FirstSet())
-            all = [.. from hero in (int[])[Bellward, Corin, Pim, Wren, Ansa, Tevin, Gorm, Nix, Bettany, Hob, Saffi] from skill in GameData.Instance.GetMonsterData(hero)!.Skill.Take(3) select (hero, skill)];
-        // Others refuse an empty cell, or are made for one.
-        var warned = all.FindAll(one => Aim(one.Hero, one.Skill, false) == "12/261");
-        Assert.Equal([1031, 201, 2031, 2032, 711, 3104, 3201, 3203, 3302], warned.Select(static one => one.Skill));
-        Assert.All(warned, one => Assert.Equal("12/207", Aim(one.Hero, one.Skill, true)));
-        // Who casts at the first tap may have meant to walk there.
-        Assert.All(warned, one => Assert.Equal("12/261", Aim(one.Hero, one.Skill, false, isFast: true)));
-    }
-
-    [Theory]
-    [InlineData(Corin, 201, "2,3", "12/261", true)]
-    [InlineData(Gorm, 731, "1,2", "12/131", false)]
-    [InlineData(Gorm, 735, "1,2", "12/131", false)]
-    public void Whom_a_partner_fells_while_you_aim_costs_no_mana(int hero, int skill, string second, string told, bool castsAnyway)
-    {
-        using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        var (unit, foe) = (set.Place(hero, "2,2", 1), set.Place(Corin, "2,3", 2));
-        unit.SetMana(10);
-        unit.PreUseSkillByID(skill);
-        unit.UpdateSkillRange(true);
-        unit.OnClick(new(2, 3));
-        unit.UpdateSkillRange(true);
-        foe.Dead(null, 0);
-        set.Run();
-        spy.Told.Clear();
-        unit.OnClick(Cells.Parse(second));
-        set.Read();
-        Assert.Equal((told, 10), (string.Join(' ', spy.Told), unit.Mana));
-        unit.OnClick(Cells.Parse(second));
-        set.Run();
-        Assert.Equal(castsAnyway, unit.Mana < 10);
-    }
-
-    [Theory]
-    // Right behind Gorm is near enough, and not allowed: the foe stays in his mouth. Farther away he gives it up.
-    [InlineData("2,1", "12/131", true)]
-    [InlineData("2,7", "12/238", false)]
-    public void Who_taps_where_a_swallowed_foe_cant_go_may_choose_again(string cell, string told, bool keepsAiming)
-    {
-        using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        var gorm = set.Place(Gorm, "2,2", 1);
-        set.Place(Corin, "2,3", 2);
-        gorm.PreUseSkillByID(731);
-        gorm.UpdateSkillRange(true);
-        gorm.OnClick(new(2, 3));
-        gorm.UpdateSkillRange(true);
-        gorm.OnClick(Cells.Parse(cell));
-        Assert.Equal((told, keepsAiming), (string.Join(' ', spy.Told), gorm.IsSkillActived()));
-    }
-
-    [Fact]
-    public void Who_taps_a_foe_twice_to_throw_it_still_chooses_where_to()
-    {
-        using var set = new FirstSet();
-        var gorm = set.Place(Gorm, "2,2", 1);
-        set.Place(Corin, "2,3", 2);
-        GameGlobal.Instance.UseFastSkill = true;
-        gorm.PreUseSkillByID(731);
-        gorm.UpdateSkillRange(true);
-        gorm.OnClick(new(2, 3));
-        gorm.OnClick(new(2, 3));
-        GameGlobal.Instance.UseFastSkill = false;
-        set.Run();
-        Assert.Equal((10, 1), (gorm.Mana, gorm._activeSkillPosList.Count));
-    }
-
-    [Theory]
-    [InlineData(Corin)]
-    [InlineData(Bellwether)]
-    public void No_warning_keeps_anybody_from_felling_who_takes_a_tower_or_the_battle_along(int foe)
-    {
-        using var set = new FirstSet();
-        var spy = new Spy();
-        BattleScreens.Instance = spy;
-        var wren = set.Place(Wren, "2,2", 1);
-        set.Place(Tower, "2,6", 2);
-        set.Place(foe, "2,4", 2).hpBase = 1;
-        wren.hpBase = 100;
-        wren.PreUseSkillByID(1711);
-        wren.UpdateSkillRange(true);
-        wren.OnClick(new(2, 4));
-        Assert.Equal("12/207", string.Join(' ', spy.Told));
-    }
-
-    [Theory]
-    // Around the tower's reach, which a shortest way could cross as well; where each crosses it, the first found.
-    [InlineData(Tower, "2,5", "0,3", "2,1 1,1 0,1 0,2 0,3")]
-    [InlineData(Tower, "2,5", "2,3", "2,1 2,2 2,3")]
-    // Around thorns, unless nobody sees them.
-    [InlineData(Brambles, "1,1", "1,2", "2,1 2,2 1,2")]
-    [InlineData(HiddenTrap, "1,1", "1,2", "2,1 1,1 1,2")]
-    public void A_tapped_way_leads_around_what_hurts_where_it_is_no_longer(int danger, string at, string end, string way)
-    {
-        using var set = new FirstSet();
-        GameGlobal.Instance.UseFastMove = false;
-        var corin = set.Place(Corin, "2,1", 1);
-        var other = set.Place(danger, at, 2);
-        other.AddBuff(Thorns, other);
-        // Not even a bubble is spent needlessly.
-        corin.AddBuff(Bubble, corin);
-        corin.ForceUpdateCharAbility();
-        corin.DoResetCharTurnAbility(true);
-        corin.AddMoveSpeed(4);
-        corin.ShowMoveRange(true);
-        corin.SetPathToNode(Cells.Parse(end));
-        Assert.Equal(way, string.Join(" ", corin._pathRecord.Select(static cell => $"{cell.x},{cell.y}")));
-    }
-
-    [Theory]
-    [InlineData("1,1")]
-    [InlineData("2,2")]
-    public void Of_equally_long_ways_a_hurt_hero_takes_the_one_that_heals(string cordial)
-    {
-        using var set = new FirstSet();
-        var corin = set.Place(Corin, "2,1", 1);
-        set.Place(Cordial, cordial, 2);
-        corin.DoResetCharTurnAbility(true);
-        corin.hpBase -= 200;
-        corin.ShowMoveRange(true);
-        corin.SetPathToNode(new(1, 2));
-        Assert.Equal((3, Cells.Parse(cordial)), (corin._pathRecord.Count, corin._pathRecord[1]));
+        set.Cast(unit, skill, foe == "" ? "2,4" : foe);
+        Assert.Equal(falls, unit.isDead);
     }
 
     [Fact]

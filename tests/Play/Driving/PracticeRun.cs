@@ -63,11 +63,7 @@ public sealed class PracticeRun
             if (last is null || !game.In(() => Hero.mapSkillRange.Contains(last.Value)))
                 last = game.In(() => FindAim(index));
             Watch("aim");
-            var step = game.In(() => Hero._activeSkillPosList.Count);
             Touch(last.Value);
-            // Whom to throw is chosen: a tap that came too quickly would be about that, too.
-            if (game.In(() => Hero._activeSkillPosList.Count) > step)
-                game.Wait(1);
         }
         game.Wait(0.3);
         Watch("cast");

@@ -120,24 +120,6 @@ public sealed class WatchingTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_late_reads_how_far_the_match_is()
-    {
-        Search(ManagerMatch.FIGHT_FREE_1V1, ada);
-        var alone = new Party(ada);
-        alone.Begin();
-        for (var turn = 1; turn <= 2; turn++)
-        {
-            alone.Until(static _ => BattleGlobal.Instance.IsMyTurn && SceneBattle.Instance.isPlayerControl);
-            alone.Click("UIBtnTurn");
-            alone.Until(static _ => !BattleGlobal.Instance.IsMyTurn);
-        }
-        alone.Until(static _ => BattleGlobal.Instance.IsMyTurn && SceneBattle.Instance.isPlayerControl);
-        Watch();
-        both.Until(game => game == ada || game.Shows("lbBigTip"));
-        Assert.Equal($"You watch from the start.\nThe match is at turn {ada.In(static () => BattleGlobal.Instance.CurSubTurnNumber)} by now.", bob.Text("lbBigTip"));
-    }
-
-    [Fact]
     public void A_watcher_reads_at_the_end_who_has_won()
     {
         Search(ManagerMatch.FIGHT_FREE_1V1, ada);

@@ -119,16 +119,6 @@ public sealed class StagePageTests : IDisposable
         Assert.Equal((6021, true), (Selected, game.Shows("btnEnterStage")));
     }
 
-    [Fact]
-    public void Whoever_fells_a_hero_reads_that_the_next_fall_decides()
-    {
-        game.EnterStage(4021, ManagerMatch.FIGHT_HERO_ADVENTURE, hero: 2);
-        party.Begin();
-        game.In(static () => SceneBattle.Instance.chessFactory.CharList.First(static unit => unit.isHero() && unit.IsInTeam(2)).Dead(null, 0));
-        party.Wait(1);
-        Assert.Equal("Their hero has fallen. Once more, and you win!", game.Text("lbBigTip"));
-    }
-
     [Theory]
     [InlineData(true, 4022)]
     [InlineData(false, 4021)]

@@ -355,9 +355,7 @@ public sealed partial class TwoPlayerTests
         both.Begin();
         both.Wait(1);
         ada.Click("UIBtnTurn");
-        both.Until(game => game == bob
-            ? game.Shows("lbBigTip") && game.Text("lbBigTip") == "Ada waits for you."
-            : Array.Exists(PanelManager.Instance.GetPanel<PanelBattle>("Panel_battle_main")!.ChatList, static bubble =>
+        both.Until(game => game == bob || Array.Exists(PanelManager.Instance.GetPanel<PanelBattle>("Panel_battle_main")!.ChatList, static bubble =>
                 bubble.lbMsgBubbleText.Text == "..." && bubble.charObj?.GetBattlePlayer()?.playerName == "Bob"));
 
         // Who still thinks doesn't lose the turn with the link, but isn't waited for to its end.

@@ -165,25 +165,6 @@ public sealed class LessonTests
     }
 
     [Fact]
-    public void A_hero_s_card_counts_what_that_hero_has_felled()
-    {
-        using var game = new GameRun();
-        var pupil = Begin(game, 1);
-        var fallen = game.In(static () =>
-        {
-            var fallen = new List<CharObject>();
-            SceneBattle.Instance.CurrentPlayer!.onKillChar += (victim, _) => fallen.Add(victim);
-            return fallen;
-        });
-
-        pupil.Until(static () => IsOver);
-
-        Assert.Equal((2, 2, 0), (fallen.Count, game.In(() => Felled(SceneBattle.Instance.CurrentPlayer)), game.In(() => Felled(SceneBattle.Instance.CurrentEnemy))));
-
-        static int Felled(CharObject? hero) => hero!.Record.GetRecordData(RecordType.KillMinion);
-    }
-
-    [Fact]
     public void Words_come_with_the_finger_above_or_below_the_ring()
     {
         using var game = new GameRun();

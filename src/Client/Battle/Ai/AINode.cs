@@ -136,13 +136,6 @@ public sealed class AINode
         return added;
     }
 
-    /// <summary>For a candidate that turns out to be none.</summary>
-    public void Drop(AINode child)
-    {
-        children?.Remove(child);
-        score = double.NaN;
-    }
-
     /// <summary>Empties the node for a new decision.</summary>
     public void ClearTable()
     {

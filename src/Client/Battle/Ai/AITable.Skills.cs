@@ -12,7 +12,6 @@ public sealed partial class AITable
 
     private readonly List<MapVector> aimed = [];
     private readonly List<CharObject> hit = [];
-    private readonly List<CharObject> carried = [];
 
     /// <summary>A cell that was weighed and turned down; its node serves the next one.</summary>
     private AINode? candidate;
@@ -30,15 +29,7 @@ public sealed partial class AITable
         for (var i = 0; i < cells.Length; i++)
         {
             var cell = cells[i];
-            // Nobody is swallowed to stand where it stood before.
-            if (cells.Length > 1 && carried.Count > 0 && carried[0].IsOnPosition(cell))
-                continue;
             FindHits(skill, pos, cell);
-            // Nobody sends a friend where it doesn't want to stand itself.
-            if (skill.ChangesPlaces && hit.Exists(unit => unit.isHero() && unit.IsInTeam(actor)))
-                continue;
-            if (slot == (int)AIAttackParm.Attack && hit.Exists(unit => FellsByAnswer(skill, unit)))
-                continue;
             var isIdle = idleOnesAreAlike && hit.Count == 0;
             if (isIdle && hasIdleCell)
             {
@@ -72,23 +63,12 @@ public sealed partial class AITable
     private void FindHits(Skill skill, MapVector pos, MapVector cell)
     {
         skill.Reach.FindHits(pos, cell, hit);
-        // Whom the step before has taken along lands there.
-        foreach (var unit in carried)
-        {
-            if (!hit.Contains(unit))
-                hit.Add(unit);
-        }
         for (var i = hit.Count - 1; i >= 0; i--)
         {
             if (hit[i].IsInvisible(actor, false))
                 hit.RemoveAt(i);
         }
     }
-
-    /// <summary>Some give a share of every strike back. Nobody falls for that alone.</summary>
-    private bool FellsByAnswer(Skill skill, CharObject unit) =>
-        unit.attackReflect > 0 && !unit.isTower() && skill.GetDamage(unit) < unit.hpBase
-        && actor.CalLostLife([Math.Max(0, unit.FindAnswer(DamageGroup.CreateSkillDamageGroup(skill.Row, actor, unit)) - actor.lifeSteal)], AttackType.Skill) >= actor.hpBase;
 
     /// <summary>The cells in a list of their own when others are looked for in between.</summary>
     private ReadOnlySpan<MapVector> FindAims(Skill skill, MapVector pos, bool keep)
@@ -104,13 +84,11 @@ public sealed partial class AITable
     {
         actor._simulateSkillPosList.Clear();
         actor._simulateSkillPosList.Add([cell]);
-        carried.AddRange(hit);
         flag |= NodeaiGameData.FLAG_ATK_MULTI_STEP;
         var step = node.AddSubNode(turn, Family, slot, 0, flag, 1, 1);
         var follow = node.AddRelayNode(1, 0, 0, 0);
         follow.isHighest = true;
         AddSkillList(follow, GetSkill(next, slot), next.IsSkillType(SkillGameData.FLAG_AFTERMOVE) ? cell : pos, slot, flag);
-        carried.Clear();
         return step;
     }
 
@@ -119,12 +97,9 @@ public sealed partial class AITable
         Add(node, AIAttack.CostMana, slot, skill.Row.NeedMp, mana, flag);
         AddDanger(node, AIAttack.Damger, AIAttack.Die, slot, Threat(enemy!.AttackTable, pos), flag);
         AddDanger(node, AIAttack.DamgerNoMove, AIAttack.DisNoMove, slot, Threat(enemy.AttackTableNoMove, pos), flag);
-        var end = skill.FindEnd(pos, cell);
-        Add(node, AIAttack.AtkHurt, slot, Threat(enemy.AttackTable, end), life, flag);
-        // Who steps onto the place of the first that falls stays where it is as long as nobody does.
-        if (!skill.FollowsTheFallen || hit.Exists(unit => skill.GetDamage(unit) >= unit.hpBase))
-            Add(node, AIAttack.TowerHurt, slot, Math.Max(Threat(enemy.AttackTower, cell), Threat(enemy.AttackTower, end)), life, flag);
-        Add(node, AIAttack.AtkHurtDoMove, slot, Threat(enemy.AttackTableNoMove, end), life, flag);
+        Add(node, AIAttack.AtkHurt, slot, Threat(enemy.AttackTable, cell), life, flag);
+        Add(node, AIAttack.TowerHurt, slot, Threat(enemy.AttackTower, cell), life, flag);
+        Add(node, AIAttack.AtkHurtDoMove, slot, Threat(enemy.AttackTableNoMove, cell), life, flag);
         AddGap(node, AIAttack.MinionDis, minionGap, slot, cell, flag);
         AddGap(node, AIAttack.HeroDis, heroGap, slot, cell, flag);
         AddGap(node, AIAttack.TowerDis, towerGap, slot, cell, flag);
@@ -132,7 +107,7 @@ public sealed partial class AITable
         AddNearestObject(node, AIAttack.SPADis, TARGET_TYPE.SPA, slot, cell, flag);
         foreach (var unit in hit)
         {
-            AddHurtList(node, skill, unit, slot, flag, pos, carried.Contains(unit) ? cell : unit.chessPosition);
+            AddHurtList(node, skill, unit, slot, flag);
             AddSpecialCases(node, Family + (int)AIAttack.SPC, unit, unit.chessPosition, flag);
         }
         if (IsTrapped(pos))
@@ -150,8 +125,9 @@ public sealed partial class AITable
     }
 
     /// <summary>What the skill, the unit's own threat and its side's threat would do to one unit that it hits.</summary>
-    private void AddHurtList(AINode node, Skill skill, CharObject target, int slot, int flag, MapVector from, MapVector cell)
+    private void AddHurtList(AINode node, Skill skill, CharObject target, int slot, int flag)
     {
+        var cell = target.chessPosition;
         if (!cell.isValid)
             return;
         var hp = target.hpBase;
@@ -170,17 +146,15 @@ public sealed partial class AITable
         if (KindOf(target, 0, 1, 2) is not { } kind)
             return;
         var self = Threat(actor.AttackTable, cell);
-        // Who changes places with the unit sends somebody where it stands itself, who tumbles there: towers alone can do more to it than before.
-        var team = skill.ChangesPlaces ? Math.Max(0, Threat(own?.AttackTower, from) - Threat(own?.AttackTower, cell)) : Threat(own?.AttackTable, cell);
+        var team = Threat(own?.AttackTable, cell);
         AddHurt(node, AIAttack.MinionDmg + kind, AIAttack.MinionKill + kind, slot, damage, target, flag);
         AddHurt(node, AIAttack.SelfMinionDmg + kind, AIAttack.SelfMinionKill + kind, slot, self, target, flag);
         AddHurt(node, AIAttack.TeamMinionDmg + kind, AIAttack.TeamMinionKill + kind, slot, team, target, flag);
         AddHurt(node, AIAttack.EtcMinionDmg + kind, AIAttack.EtcMinionKill + kind, slot, team - self, target, flag);
     }
 
-    /// <summary>A powder keg is none of them: breaking it only hurts whoever stands beside it.</summary>
     private static T? KindOf<T>(CharObject unit, T minion, T tower, T hero) where T : struct =>
-        unit.isCharType(TARGET_TYPE.MINION) ? minion : unit.isTower() ? tower : unit.isHero() ? hero : null;
+        unit.isNomalUnit() ? minion : unit.isTower() ? tower : unit.isHero() ? hero : null;
 
     private void AddHurt(AINode node, AIAttack hurt, AIAttack kill, int slot, int damage, CharObject target, int flag)
     {
@@ -277,19 +251,11 @@ public sealed partial class AITable
     private sealed class Skill(SkillGameData row, int code, SkillAction action, CharObject actor)
     {
         private readonly Dictionary<int, int> damage = [];
-        private readonly DamageLogic0015? slip = row is { DamageLogic: 15, SkillParam1: (int)DamageLogic0015.eMoveType.PASS_THROUGH } ? new(actor) : null;
 
         public SkillGameData Row { get; } = row;
         public int Code { get; } = code;
         public SkillReach Reach { get; } = new(action);
         public bool HasRulesForPlaces { get; init; }
-        public bool ChangesPlaces { get; } = row is { DamageLogic: 15, SkillParam1: (int)DamageLogic0015.eMoveType.CHANGE };
-
-        public bool FollowsTheFallen { get; } = action is SequenceSkill;
-
-        /// <summary>Where the unit stands after it: beyond whom it slips past. Towers shoot on the way, too.</summary>
-        public MapVector FindEnd(MapVector from, MapVector cell) =>
-            slip?.GetMovedPos(DamageLogic0015.eMoveType.PASS_THROUGH, from, cell, 0) ?? cell;
 
         public int GetDamage(CharObject target)
         {

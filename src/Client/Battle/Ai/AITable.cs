@@ -1,4 +1,3 @@
-using System.Numerics;
 using System.Runtime.CompilerServices;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
@@ -40,9 +39,6 @@ public sealed partial class AITable
     private readonly byte[] towerGap = new byte[Cells];
     private ulong traps;
 
-    /// <summary>The life that a step onto each cell would bring: cordials, the own warm spring.</summary>
-    private readonly int[] draughts = new int[Cells];
-
     /// <param name="isPlain">Every candidate and every rule becomes a node of its own: slower, and the same scores.</param>
     public AITable(AIRuleSet rules, int turn, CharObject actor, bool isPlain = false)
     {
@@ -57,7 +53,6 @@ public sealed partial class AITable
         enemy = BattleGlobal.Instance.GetEnemyTeam(actor.ownTeamID);
         own = BattleGlobal.Instance.GetBattleTeam(actor.ownTeamID);
         MeasureEnemies();
-        MeasureDraughts();
         FindSlots();
     }
 
@@ -98,7 +93,7 @@ public sealed partial class AITable
         AddGap(stepNode, AIMove.TowerDis, towerGap, pos, flag);
         AddNearestObject(stepNode, (int)AIMove.SpaceDis, TARGET_TYPE.SPACE, pos, flag);
         AddNearestObject(stepNode, (int)AIMove.SPADis, TARGET_TYPE.SPA, pos, flag);
-        AddThreat(stepNode, AIMove.Damger, AIMove.Die, Threat(enemy?.AttackTable, pos) - draughts[pos.GetHashCode()], flag);
+        AddThreat(stepNode, AIMove.Damger, AIMove.Die, Threat(enemy?.AttackTable, pos), flag);
         AddThreat(stepNode, AIMove.DamgerNoMove, AIMove.DieNoMove, Threat(enemy?.AttackTableNoMove, pos), flag);
         Add(stepNode, AIMove.TowerDmg, Threat(enemy?.AttackTower, pos), life, flag);
         if (IsTrapped(pos))
@@ -137,26 +132,12 @@ public sealed partial class AITable
                 continue;
             if (unit.isTrap())
                 traps |= CellBits.Of(unit.chessPosition, unit.volume);
-            // Whom nobody sees draws nobody near.
-            else if (unit.IsInvisible(actor, false))
-                continue;
             else if (unit.isNomalUnit())
                 Measure(minionGap, unit);
             else if (unit.isHero())
                 Measure(heroGap, unit);
             else if (unit.isTower())
                 Measure(towerGap, unit);
-        }
-    }
-
-    /// <summary>Who stands there already has had it.</summary>
-    private void MeasureDraughts()
-    {
-        foreach (var thing in units)
-        {
-            var healing = thing.IsOnPosition(actor.chessPosition) ? 0 : thing.FindDraught(actor);
-            for (var cells = healing > 0 ? CellBits.Of(thing.chessPosition, thing.volume) : 0; cells != 0; cells &= cells - 1)
-                draughts[BitOperations.TrailingZeroCount(cells)] = healing;
         }
     }
 

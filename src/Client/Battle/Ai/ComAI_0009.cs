@@ -89,7 +89,7 @@ public class ComAI_0009 : RuleTreeAI
             case AIRule.Move when IsHere(best):
                 return best.GetMaxSubNode(turn, (int)AIRule.AttackSkill) is { } slot && UseSlot(slot, turn);
             case AIRule.Move:
-                return StrikeBefore(best, turn) || MoveTo(best, turn);
+                return MoveTo(best, turn);
             case AIRule.AttackSkill:
                 return UseSlot(best, turn);
             case AIRule.BuyWeapon:
@@ -107,20 +107,6 @@ public class ComAI_0009 : RuleTreeAI
     private bool UseSlot(AINode slot, int turn) =>
         slot.GetNormalValue(turn) > 0 && slot.GetMaxSubNode(turn) is { } cell && Act(slot, cell, true);
 
-    /// <summary>A hero in reach is struck before the walk, unless there is more to strike where it leads: both can be had.</summary>
-    private bool StrikeBefore(AINode step, int turn)
-    {
-        if (AI!.AISubNode.FirstOrDefault(other => other.NodeRule == (int)AIRule.Move && IsHere(other)) is not { } here
-            || FindStrike(here) is not { } strike || strike.GetNormalValue(turn) <= Math.Max(0, FindStrike(step)?.GetNormalValue(turn) ?? 0)
-            || strike.GetMaxSubNode(turn) is not { } cell)
-            return false;
-        var aim = new MapVector(cell.Parm1, cell.Parm2);
-        return Char.chessFactory.CharList.Exists(unit => unit.isHero() && !unit.isDead && !unit.IsInTeam(Char) && unit.IsOnPosition(aim)) && Act(strike, cell, true);
-    }
-
-    private static AINode? FindStrike(AINode step) =>
-        step.AISubNode.FirstOrDefault(static slot => slot.NodeRule == (int)AIRule.AttackSkill && slot.DataParm == (int)AIAttackParm.Attack);
-
     /// <summary>Goes by way of the cells that it likes best.</summary>
     private bool MoveTo(AINode step, int turn)
     {
@@ -136,25 +122,7 @@ public class ComAI_0009 : RuleTreeAI
         }
         if (Char.GetFinalScorePath(moves, step.Parm3, true) is not { } path)
             return false;
-        var way = SpareItself(path, moves, step.Parm3);
-        if (Char.WouldFallOn(way))
-        {
-            // Wherever it leads: the next best place, and its own cell at last.
-            AI.Drop(step);
-            return AI.GetMaxSubNode(turn) is { } other && CarryOut(other, turn);
-        }
-        Char.RequestMove(way);
+        Char.RequestMove(path);
         return true;
-    }
-
-    /// <summary>Of ways just as short, one past the towers' light and the thorns.</summary>
-    private List<MapVector> SpareItself(List<MapVector> path, List<MapNode> moves, int end)
-    {
-        var towers = BattleGlobal.Instance.GetEnemyTeam(Char.ownTeamID)?.AttackTower;
-        var thorns = Char.chessFactory.CharList.FindAll(thing => !thing.isDead && thing.isTrap() && !thing.IsInTeam(Char) && !thing.IsInvisible(Char, false));
-        return Pains(path) == 0 ? path : MapPath.AllShortest(moves, moves[end]).Prepend(path).MinBy(Pains)!;
-
-        int Pains(List<MapVector> way) =>
-            way.Skip(1).Count(cell => towers?[cell.x, cell.y] > 0 || thorns.Exists(thorn => thorn.IsOnPosition(cell)));
     }
 }

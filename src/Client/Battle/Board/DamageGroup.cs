@@ -55,9 +55,6 @@ public sealed class DamageGroup
     /// <summary>The target strikes back with this hit.</summary>
     public bool isCounterAttack;
 
-    /// <summary>Wards or shields took all of the hit that was dealt last.</summary>
-    public bool isHeldOff;
-
     public DamageGroup(CharObject c)
     {
         physicPen = c.physicalPenetration;

@@ -37,14 +37,6 @@ internal static class MapPath
         return way;
     }
 
-    public static IEnumerable<List<MapVector>> AllShortest(List<MapNode> path, MapNode end) =>
-        end.distance == 0
-            ? [[end.position]]
-            : path
-                .Where(node => node.distance == end.distance - 1 && MapVector.MoveDistance(node.position, end.position) == 1)
-                .SelectMany(node => AllShortest(path, node))
-                .Select(way => (List<MapVector>)[.. way, end.position]);
-
     /// <summary>Of all shortest ways one with the highest sum of cell values.</summary>
     public static List<MapVector>? BestScored(List<MapNode> path, int end, bool shuffle)
     {

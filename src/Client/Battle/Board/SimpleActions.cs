@@ -69,7 +69,7 @@ public sealed class DamageAction(CharObject attacker) : QQObjectAction(attacker)
     public override IEnumerator Action()
     {
         var dealt = _actor!.DealDamage(_target!, _damage!);
-        SceneBattle.Instance.recordManager.GetRecord(_recordID)?.AddHit(_target!, _damage!, dealt);
+        SceneBattle.Instance.recordManager.GetRecord(_recordID)?.AddEvent(_target!, HistoryCType.Damage, dealt);
         yield break;
     }
 }

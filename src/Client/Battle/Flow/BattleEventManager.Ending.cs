@@ -16,12 +16,6 @@ public sealed partial class BattleEventManager
     /// <summary>None before the script has decided.</summary>
     public BattleEnd? End { get; private set; }
 
-    /// <summary>How often heroes of the team have fallen.</summary>
-    public int GetHeroFalls(int team) => _fallenHeroes[team].Count;
-
-    /// <summary>Towers and banners that can still go in a hero's place.</summary>
-    public static int LivesOf(int team) => TowerTags(team).Sum(static tag => SceneBattle.Instance.chessFactory.GetObjectsByTag(tag).Count);
-
     private void NoteFall(CharObject unit)
     {
         _fallen = unit;

@@ -72,9 +72,6 @@ public sealed class BattleRecord(int id, CharObject actor)
 
     public readonly List<ArrangeHEvent> aEvents = [];
 
-    /// <summary>Whoever reads the log wants to know why somebody has lost no life.</summary>
-    public void AddHit(CharObject target, DamageGroup hit, int damage) => AddEvent(target, HistoryCType.Damage, hit.isHeldOff ? 0 : damage);
-
     public void AddEvent(CharObject target, HistoryCType type, int value)
     {
         if (target.IsStatusHideInfo() || (!target.isHero() && !actor.isHero))

@@ -14,14 +14,10 @@ public sealed partial class SceneBattle
     private const string PanelStore = "Panel_battle_store";
     private const float PurchaseTime = 0.3f;
 
-    /// <summary>How many steps, blows and casts this player has ordered. Purchases aren't counted.</summary>
-    public int OrderCount { get; private set; }
-
     public void SendMoveRequest(int senderID, MapVector[] path)
     {
         if (NetBattleQueue.Instance.isSending)
             return;
-        OrderCount++;
         var pass = BeginPass(ProtocolFight.FIGHT_PASS_MOVE, senderID);
         WriteCells(pass, path);
         NetBattleQueue.Instance.AddSendQueue(pass);
@@ -31,7 +27,6 @@ public sealed partial class SceneBattle
     {
         if (NetBattleQueue.Instance.isSending)
             return;
-        OrderCount++;
         var pass = BeginPass(ProtocolFight.FIGHT_PASS_SKILL_POS, senderID);
         pass.WriteInt32(skillID);
         pass.WriteUInt8(posList.Count);
@@ -44,7 +39,6 @@ public sealed partial class SceneBattle
     {
         if (NetBattleQueue.Instance.isSending)
             return;
-        OrderCount++;
         var pass = BeginPass(ProtocolFight.FIGHT_PASS_ATTACK_NEW, senderID);
         pass.WriteUInt8(attackPos.x);
         pass.WriteUInt8(attackPos.y);

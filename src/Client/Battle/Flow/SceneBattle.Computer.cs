@@ -14,10 +14,6 @@ public sealed partial class SceneBattle
     private readonly PYXTimeCost _AICooldown = new();
     private CharObject? _curActiveAI;
     private int _curAiActionCount;
-    private int _idleThoughts;
-
-    /// <summary>The computers beside the player have found nothing more to do when they last thought. One in a hundred acts once more, and the board may give them something again.</summary>
-    public bool AreMatesIdle => _idleThoughts > 0 || !chessFactory.CharList.Exists(IsMateAtWork);
 
     /// <summary>Lets the next computer unit of these kinds act. False when none is left.</summary>
     public bool LocalComAction(int curType)
@@ -84,27 +80,11 @@ public sealed partial class SceneBattle
             Shuffle(heroes);
         foreach (var hero in heroes)
         {
-            var acts = hero.Think();
-            if (IsMateAtWork(hero))
-                CountThought(acts, hero);
-            if (acts)
+            if (hero.Think())
                 return true;
         }
         return false;
     }
-
-    /// <summary>Whoever buys or says something may be done all the same.</summary>
-    private void CountThought(bool acts, CharObject hero)
-    {
-        if (!acts)
-            _idleThoughts++;
-        else if (!hero.IsActionDone)
-            _idleThoughts = 0;
-    }
-
-    /// <summary>A computer's hero on the side whose turn it is.</summary>
-    public static bool IsMateAtWork(CharObject unit) =>
-        unit is { isAIControl: true, isDead: false } && unit.isHero() && unit.IsInTeam(BattleGlobal.Instance.CurTeamID);
 
     private void Shuffle(List<CharObject> heroes)
     {

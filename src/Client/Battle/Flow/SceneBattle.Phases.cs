@@ -255,7 +255,6 @@ public sealed partial class SceneBattle
     private void BeginHeroes()
     {
         _curState = PhaseState.HeroBeforeTurn;
-        _idleThoughts = 0;
         StartThinkWindow(BattleGlobal.Instance.CurTeam is { HavePlayer: true } ? (2500, 4500) : (1500, 3500));
         _curLogicDelay = BeforeHeroes;
         _nextStateDirty = true;

@@ -72,11 +72,7 @@ public sealed partial class SceneBattle
             return;
         }
         if (_curState != PhaseState.Hero || !isReadyForControlNew() || CurrentPlayer is not { isMyPlayerControl: true, isDead: false, IsActionDone: true } hero)
-        {
-            if (type == Tap)
-                CurrentPlayer?.CountTap(cell);
             return;
-        }
         switch (type)
         {
             case Tap:

@@ -193,11 +193,8 @@ public partial class SkillAction
     public List<MapNode> FindAffectPos(MapVector pos) =>
         FindAffectPos(pos, _skillData.FireRange, _skillData.DamageDistance, _skillData.DamageMiniDistance);
 
-    /// <summary>
-    /// The cells of a cast, nearest first. In a real one the battle draws the order of equal distances; who only looks must leave
-    /// its chance alone, or the clients part.
-    /// </summary>
-    public List<MapNode> FindAffectPos(MapVector pos, int rangeType, int maxRange, int minRange, bool isReal = true)
+    /// <summary>The cells of a real cast, nearest first; equal distances in an order drawn by the battle.</summary>
+    public List<MapNode> FindAffectPos(MapVector pos, int rangeType, int maxRange, int minRange)
     {
         CharObject measure = Caster;
         if (rangeType is RangeCode.Trigger or RangeCode.Shift)
@@ -215,7 +212,7 @@ public partial class SkillAction
         var nodes = new List<MapNode>(cells.Count);
         foreach (var cell in cells)
             nodes.Add(new MapNode(cell, measure.GetFinalDistance(cell)));
-        Map.Instance.Sort(nodes, isReal);
+        Map.Instance.Sort(nodes, true);
         return nodes;
     }
 

@@ -224,7 +224,7 @@ public partial class SkillAction : QQObjectAction
     protected void HitDirectly(CharObject unit, DamageGroup packet)
     {
         var damage = Caster.DealDamage(unit, packet);
-        Record?.AddHit(unit, packet, damage);
+        Record?.AddEvent(unit, HistoryCType.Damage, damage);
     }
 
     /// <summary>A move of the caster inside this cast; when the board stops it, the cast ends too.</summary>

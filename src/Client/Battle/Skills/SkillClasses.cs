@@ -31,7 +31,6 @@ internal static class SkillClasses
         (733, static unit => new Skill_0733(unit)),
         (735, static unit => new Skill_0735(unit)),
         (736, static unit => new Skill_0736(unit)),
-        (814, static unit => new Skill_0814(unit)),
         (911, static unit => new Skill_0911(unit)),
         (931, static unit => new Skill_0931(unit)),
         (1031, static unit => new Skill_1031(unit)),

@@ -67,9 +67,6 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
     /// <summary>Passes accepted so far. After a lost connection the server goes on behind them.</summary>
     public uint TotalSerial => _totalSerial;
 
-    /// <summary>How far the battle has come where it is fought. Who watches it is behind.</summary>
-    public int NewestSyncTurn => _lastSyncTurn;
-
     /// <summary>Head of a pass; the caller appends the body. Number and sync turn are filled in when it is queued.</summary>
     public FlashBaseRequest MakeFightPassRequest(uint type)
     {

@@ -8,35 +8,18 @@ public partial class CharObject
     private const float DEFENSIVE_BELOW = 0.3f;
     private const int OWN_UNIQUE_CLASS = 5;
     private const int OTHER_UNIQUE_CLASS = 4;
-    private const int REFORGES = 21;
 
     /// <summary>Index of the offer to suggest, or -1. A wounded hero is offered protection, and nobody what would be refused as useless.</summary>
     public int FindRecommendWeapon()
     {
         var isDefensive = hpBase / (float)maxHp < DEFENSIVE_BELOW;
         var best = new Recommendation(this, isDefensive);
-        var awaited = FindAwaitedWeapon();
         for (var i = 0; i <= RENT_INDEX; i++)
         {
-            if (GetOffer(i) is { isBuy: false } offer && CheckBuyWeapon(offer.weaponID, -1) && FindWeapon(offer.weaponID) is { } weapon && !IsWasted(weapon)
-                && (awaited == 0 || weapon.IsConsumable || weapon.GetOrignalID() == awaited))
+            if (GetOffer(i) is { isBuy: false } offer && CheckBuyWeapon(offer.weaponID, -1) && FindWeapon(offer.weaponID) is { } weapon && !IsWasted(weapon))
                 best.Consider(i, weapon);
         }
         return best.Index;
-    }
-
-    /// <summary>What a summoner skill reforges only if it is worn first: after any other weapon the skill would never work. 0 for none.</summary>
-    private int FindAwaitedWeapon()
-    {
-        if (Array.Exists(equipWeapon, static id => id != 0))
-            return 0;
-        for (var i = 0; i < SUMMONER_SKILLS; i++)
-        {
-            if (GetSummonerSkill(i)?.skillData is { DamageLogic: REFORGES } row
-                && Array.Exists(storeWeapon, offer => offer is { isBuy: false } && FindWeapon(offer.weaponID)?.GetOrignalID() == row.SkillParam1))
-                return row.SkillParam1;
-        }
-        return 0;
     }
 
     private struct Recommendation(CharObject hero, bool isDefensive)

@@ -40,12 +40,27 @@ public partial class CharObject
     {
         if (FindWeapon(weaponID) is not { IsCrafting: true } weapon)
             return true;
-        var (total, missing) = AddUpParts(weapon);
-        return missing.Count == 0 && Money >= total;
+        var total = weapon.Price;
+        int[] owned = [.. equipWeapon];
+        var offered = Array.ConvertAll(storeWeapon, offer => offer is { isBuy: false } ? offer.weaponID : 0);
+        foreach (var unit in weapon.Units)
+        {
+            if (IndexOfOriginal(owned, unit) is >= 0 and var slot)
+            {
+                owned[slot] = 0;
+            }
+            else if (IndexOfOriginal(offered, unit) is >= 0 and var index)
+            {
+                total += FindWeapon(offered[index])!.Price;
+                offered[index] = 0;
+            }
+            else
+            {
+                return false;
+            }
+        }
+        return Money >= total;
     }
-
-    /// <summary>The components that are neither at hand nor on offer.</summary>
-    public List<int> FindMissingParts(int weaponID) => FindWeapon(weaponID) is { IsCrafting: true } weapon ? AddUpParts(weapon).Missing : [];
 
     public bool CheckBuyWeapon(int weaponID, int equipIndex) =>
         CheckWeaponMoney(weaponID) && CheckEquipable(weaponID, equipIndex) && CheckCraftWeapon(weaponID);
@@ -191,31 +206,6 @@ public partial class CharObject
                 return i;
         }
         return -1;
-    }
-
-    // What it costs together with the components that have to be bought.
-    private (int Total, List<int> Missing) AddUpParts(SingleWeapon weapon)
-    {
-        var (total, missing) = (weapon.Price, new List<int>());
-        int[] owned = [.. equipWeapon];
-        var offered = Array.ConvertAll(storeWeapon, offer => offer is { isBuy: false } ? offer.weaponID : 0);
-        foreach (var unit in weapon.Units)
-        {
-            if (IndexOfOriginal(owned, unit) is >= 0 and var slot)
-            {
-                owned[slot] = 0;
-            }
-            else if (IndexOfOriginal(offered, unit) is >= 0 and var index)
-            {
-                total += FindWeapon(offered[index])!.Price;
-                offered[index] = 0;
-            }
-            else
-            {
-                missing.Add(unit);
-            }
-        }
-        return (total, missing);
     }
 
     private bool IsEquippedBeside(int equipIndex, Predicate<SingleWeapon> isSuch)

@@ -10,23 +10,7 @@ public partial class CharObject
 
     public List<MapVector> _pathRecord => hand._pathRecord;
 
-    public bool IsWayDeadly => hand.IsWayDeadly;
-
-    /// <summary>Whether towers and thorns would fell the unit on a way that begins with its own cell.</summary>
-    public bool WouldFallOn(List<MapVector> way) => hand.IsDeadly(way);
-
-    public void ForgetPerils() => hand.ForgetPerils();
-
-    /// <summary>A skill can't be used now, and somebody reads why.</summary>
-    public void RefuseSkill()
-    {
-        hand.ForgetPerils();
-        hand.SetAnswer(Hand.Answer.Refused);
-    }
-
-    public CharObject? FindAttackable(MapVector pos) => hand.FindAttackable(pos);
-
-    public void CountTap(MapVector pos) => hand.CountTap(pos);
+    public MapVector? AwaitedTap => hand.AwaitedTap;
 
     public int activeSkillIndex => hand.activeSkillIndex;
 

@@ -2,13 +2,14 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
-using Runemarch.Engine;
 
 namespace Runemarch.Client.Battle.Board;
 
-// How a skill is aimed, step by step, until its order goes out.
+// How a skill is aimed, step by step, until its order goes out. One that moves its hero has its path drawn like a walk.
 internal sealed partial class Hand
 {
+    private const int NO_TARGET_TEXT = 131;
+
     private SkillSlot? AimedSlot => unit.GetOwnSkill(activeSkillIndex);
 
     /// <summary>The slot of the step being aimed, or none.</summary>
@@ -41,6 +42,9 @@ internal sealed partial class Hand
 
     public MapVector activeSkillPos => CharObject.LastCell(_activeSkillPosList);
 
+    /// <summary>Where the drawn path ends, or where the aimed skill acts from.</summary>
+    public MapVector activePathPos => _pathRecord.Count > 0 ? _pathRecord[^1] : activeChessPos;
+
     public void PreUseSkillByID(int skillID)
     {
         if (unit.GetOwnSkillState(skillID) is { } slot)
@@ -55,7 +59,6 @@ internal sealed partial class Hand
         ClearSkillUseRange();
         ClearSkillFireRange();
         CancelMove();
-        ForgetPerils();
         activeSkillIndex = skillIdx;
         switch (slot.skillData!.UseRange)
         {
@@ -67,7 +70,6 @@ internal sealed partial class Hand
                 break;
             case 0 or -3:
                 PreUseSkill2(activeChessPos);
-                WarnOfCast(slot, activeChessPos);
                 break;
         }
         _skillRangeDirty = true;
@@ -82,13 +84,11 @@ internal sealed partial class Hand
         if (row.IsSkillType(SkillGameData.FLAG_MULTISTEPS_NEW) && _activeSkillPosList.Count < row.ShiftSkill.Length)
         {
             _activeSkillPosList.Add([pos]);
-            // Whoever taps a foe twice to choose it doesn't want to throw it back where it stands.
-            SetAnswer(Answer.Wait);
             checkSkill.Clear();
             if (activeSkillState is { } next && IsDisplacing(next))
                 checkSkill.Add(activeChessPos);
         }
-        else if (IsDisplacing(slot) || !ManagerMatch.Instance.isTutorial && (!GameGlobal.Instance.UseFastSkill || FindFatalText(slot, pos) > 0 || HitsNobody(slot, pos)))
+        else if (IsDisplacing(slot) || !GameGlobal.Instance.UseFastSkill && !ManagerMatch.Instance.isTutorial)
         {
             checkSkill.Clear();
             checkSkill.Add(pos);
@@ -128,11 +128,122 @@ internal sealed partial class Hand
     {
         if (AimedSlot is not { } slot || !slot.CanUseSkill())
             return;
-        // What is laid under heroes is there to be walked into.
-        if (slot.skillData is not { DamageLogic: SUMMONS, Target: var under } || (under & TARGET_TYPE.HERO) == 0)
-            SetAnswer(Answer.Deed);
         unit.HandOverSkill(slot.skillID, _activeSkillPosList);
         CancelUseSkill(false);
+    }
+
+    private void TapWhileAiming(MapVector pos, bool isUnitThere)
+    {
+        if (ManagerMatch.Instance.isTutorial && !SceneBattle.TutorialBattleInput(pos))
+            return;
+        pos = FindAimedCell(pos);
+        if (mapSkillRange.Contains(pos))
+        {
+            if (checkSkill.Contains(pos))
+            {
+                _activeSkillPosList.Add([.. checkSkill]);
+                RequestSkill();
+                return;
+            }
+            if (activeSkillState is not { } step)
+            {
+                CancelUseSkill(true);
+                return;
+            }
+            if (IsDisplacing(step) && pos != activeChessPos)
+                return;
+            PreUseSkill2(pos);
+        }
+        else if (mapSkillUseRange.Contains(pos))
+        {
+            BattleScreens.Instance.SetBigTip(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, NO_TARGET_TEXT));
+            BattleScreens.Instance.SetSkillTip(activeSkillState?.GetTip() ?? "", true);
+        }
+        else
+        {
+            CancelUseSkill(true);
+        }
+        if (!isUnitThere)
+            PlayTapEffect();
+    }
+
+    // Whoever taps a large unit means all of it, and with the second tap what the first one has marked.
+    private MapVector FindAimedCell(MapVector tapped)
+    {
+        if (mapSkillRange.Contains(tapped) || activeSkillState?.actionData is not { } action)
+            return tapped;
+        var aimed = unit.chessFactory.GetCharObjsByPos(tapped).Find(other => action.IsCastTarget(other, false) && !other.IsInvisible(unit, false));
+        return mapSkillRange.Where(cell => aimed?.IsOnPosition(cell) == true)
+            .OrderBy(cell => checkSkill.Contains(cell) ? -1 : MapVector.MoveDistance(cell, tapped))
+            .FirstOrDefault(tapped);
+    }
+
+    private void StartSkillPath(MapVector pos)
+    {
+        if (ManagerMatch.Instance.isTutorial || !IsAimingPath())
+            return;
+        var at = checkSkill.IndexOf(pos);
+        if (pos == activeChessPos)
+        {
+            checkSkill.Clear();
+            checkSkill.Add(pos);
+        }
+        else if (at >= 1 && at < checkSkill.Count - 1)
+        {
+            checkSkill.RemoveRange(at + 1, checkSkill.Count - at - 1);
+        }
+        else
+        {
+            return;
+        }
+        _skillFireRangeDirty = true;
+    }
+
+    private void DrawSkillPath(MapVector pos)
+    {
+        if (mapSkillRange.Contains(pos) && IsAimingPath() && ExtendSkillPath(pos))
+            _skillFireRangeDirty = true;
+    }
+
+    private bool ExtendSkillPath(MapVector pos)
+    {
+        var count = checkSkill.Count;
+        if (count > 1 && checkSkill[^2] == pos)
+        {
+            checkSkill.RemoveAt(count - 1);
+            return true;
+        }
+        var row = activeSkillState!.skillData!;
+        if (!CheckMovePath(checkSkill, pos)
+            || !(row.IsSkillType(SkillGameData.FLAG_NOLENGTHLIMIT) || count <= unit.moveSpeed + row.SkillParam1)
+            || count == 0
+            || MapVector.MoveDistance(checkSkill[^1], pos) != 1)
+        {
+            return false;
+        }
+        checkSkill.Add(pos);
+        return true;
+    }
+
+    private void EndSkillPath()
+    {
+        if (ManagerMatch.Instance.isTutorial || !IsAimingPath())
+            return;
+        if (checkSkill.Count > 0 && !CheckMoveEnd(checkSkill))
+            CalLastPath(checkSkill);
+        if (checkSkill.Count == 0)
+            CancelUseSkill(false);
+        else
+            _skillFireRangeDirty = true;
+    }
+
+    // Without a step to aim, aiming ends.
+    private bool IsAimingPath()
+    {
+        if (activeSkillState is { } step)
+            return IsDisplacing(step);
+        CancelUseSkill(true);
+        return false;
     }
 
     // Step 1 is the slot itself; the steps after it are its shift skills, counted from 1.

@@ -1,3 +1,5 @@
+using Runemarch.Client.Battle.Flow;
+
 namespace Runemarch.Client.Battle.Board;
 
 /// <summary>
@@ -6,6 +8,8 @@ namespace Runemarch.Client.Battle.Board;
 /// </summary>
 internal sealed partial class Hand(CharObject unit)
 {
+    private const int TAP_EFFECT = 9;
+
     /// <summary>The path that is being drawn, from the unit's own cell on.</summary>
     public readonly List<MapVector> _pathRecord = [];
 
@@ -31,18 +35,50 @@ internal sealed partial class Hand(CharObject unit)
     private bool _skillRangeDirty;
     private bool _skillFireRangeDirty;
 
-    /// <summary>The cell that was tapped to draw a way, and where that way ends: on a friend it stops before.</summary>
-    private (MapVector Cell, MapVector End) _tapped = (MapVector.error, MapVector.error);
-
-    // Who has confirmed one by a second tap needn't be told again.
-    private bool _hasWalkedByTap;
-    private bool _hasCastByTap;
-
-    /// <summary>Whoever chose this cell knows that nobody is there.</summary>
-    private MapVector _emptyCell = MapVector.error;
-
-    /// <summary>Whoever was told that this strike is the last one may still strike, in the same turn.</summary>
-    private (MapVector Cell, int Turn) _fatalStrike = (MapVector.error, 0);
-
     public bool IsAiming => activeSkillIndex >= 0;
+
+    /// <summary>Where a second tap walks or casts; none while nothing waits for it.</summary>
+    public MapVector? AwaitedTap =>
+        IsAiming ? (checkSkill is [.., var aim] && aim != activeChessPos ? aim : null)
+        : _pathRecord.Count > 1 ? _pathRecord[^1] : null;
+
+    public void OnClick(MapVector pos)
+    {
+        var isUnitThere = IsVisibleUnitOn(pos);
+        if (IsAiming)
+            TapWhileAiming(pos, isUnitThere);
+        else if (SceneBattle.Instance.isPlayerControl)
+            TapWhilePlanning(pos, isUnitThere);
+        else if (!isUnitThere)
+            PlayTapEffect();
+    }
+
+    public void OnDragStart(MapVector pos)
+    {
+        if (IsAiming)
+            StartSkillPath(pos);
+        else if (SceneBattle.Instance.isPlayerControl && unit.CanActionMove(0))
+            StartPath(pos);
+    }
+
+    public void OnDrag(MapVector pos)
+    {
+        if (IsAiming)
+            DrawSkillPath(pos);
+        else if (SceneBattle.Instance.isPlayerControl && _pathRecord.Count > 0)
+            DrawPath(pos);
+    }
+
+    public void OnDragEnd(MapVector pos)
+    {
+        if (IsAiming)
+            EndSkillPath();
+        else if (SceneBattle.Instance.isPlayerControl)
+            EndPath(pos);
+    }
+
+    private bool IsVisibleUnitOn(MapVector pos) =>
+        unit.chessFactory.GetCharObjsByPos(pos).Exists(other => !other.IsStatusHideInfo() && !other.IsInvisible(unit, false));
+
+    private static void PlayTapEffect() => EffectObject.PlayEffect(TAP_EFFECT, SceneBattle.Instance.MouseToWorldPoint(), null);
 }

@@ -6,7 +6,6 @@ namespace Runemarch.Client.Battle.Board;
 public sealed partial class Buff
 {
     private const int BUFF_OWNER = 1;
-    private const int HEALS = 2;
 
     private bool IsOwnerCaster => buffData!.TrigSkillCaster == BUFF_OWNER;
 
@@ -119,20 +118,6 @@ public sealed partial class Buff
         }
     }
 
-    /// <summary>What its skill would do to a unit in some place, if the owner fell in another.</summary>
-    public int[] FindLastHits(CharObject unit, MapVector place, MapVector end) =>
-        !isBuffDie && buffData!.TriggerTime == BUFF_TRIGGER.SELF_DIE && _trigSkillSlot?.actionData is { } burst
-        && burst.IsCastTarget(unit, false) && burst.GetSkillFireRange(end, end).Exists(node => node.position == place)
-            ? burst.FindHits(unit)
-            : [];
-
-    /// <summary>How much life a unit would gain that stepped onto the owner now.</summary>
-    public int FindHealing(CharObject unit) =>
-        !isBuffDie && buffData!.TriggerTime == BUFF_TRIGGER.COLLIDE_SKILL && _trigSkillSlot is { skillData.DamageLogic: HEALS, actionData: { } draught } slot
-        && slot.CanUseSkill() && draught.IsCastTarget(unit, true)
-            ? draught.FindHits(unit).Sum()
-            : 0;
-
     private void TrigWhenBuffSet()
     {
         if (buffData!.TriggerTime == BUFF_TRIGGER.INSTANT)
@@ -208,9 +193,6 @@ public sealed partial class Buff
             return;
         var actor = IsOwnerCaster ? owner : caster;
         if (actor.GetSkillState(slot.skillID)?.actionData?.IsCastTarget(obj, true) != true)
-            return;
-        // Whoever isn't hurt leaves it to the next one.
-        if (slot.skillData is { DamageLogic: HEALS } && obj.hpBase >= obj.maxHp)
             return;
         slot.DeductSkillCost();
         if (slot.GetAction() is not { } action)

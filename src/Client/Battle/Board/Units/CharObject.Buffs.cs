@@ -8,10 +8,6 @@ public partial class CharObject
     /// <summary>The list itself, oldest first, with ended buffs that the next rebuild drops.</summary>
     public List<Buff> GetAllBuff() => _buffs;
 
-    /// <summary>The life that a step onto this thing would give back to a unit: a cordial, the own warm spring.</summary>
-    public int FindDraught(CharObject unit) =>
-        isDead || !isScape() || unit.hpBase >= unit.maxHp ? 0 : Math.Min(unit.maxHp - unit.hpBase, _buffs.Sum(draught => draught.FindHealing(unit)));
-
     public int GetBuffCount()
     {
         var count = 0;
@@ -102,12 +98,12 @@ public partial class CharObject
             ForceUpdateCharAbility();
     }
 
-    /// <summary>Ends what units outside a team have given. Whom they threw keeps what shields it until it can act.</summary>
+    /// <summary>Ends what units outside a team have given.</summary>
     public void RemoveEnemyBuff(int teamID)
     {
         for (var i = _buffs.Count - 1; i >= 0; i--)
         {
-            if (!_buffs[i].caster.IsInTeam(teamID) && (_buffs[i].buffFlag & BuffGameData.FLAG_RESIST_ATTACK_DAMAGE) == 0)
+            if (!_buffs[i].caster.IsInTeam(teamID))
                 _buffs[i].BuffDie(false);
         }
         MarkUpdateCharAbility();

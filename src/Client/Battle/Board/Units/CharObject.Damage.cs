@@ -43,14 +43,12 @@ public partial class CharObject
     }
 
     /// <summary>What gets through to this unit's life of hits that come one after another.</summary>
-    public int CalLostLife(int[] hits, AttackType type) => type == AttackType.Attack ? CalLostLife(hits, []) : CalLostLife([], hits);
-
-    /// <summary>The same of strikes, and of what is none: a ward takes only the latter.</summary>
-    public int CalLostLife(int[] strikes, int[] others)
+    public int CalLostLife(int[] hits, AttackType type)
     {
-        var wards = _buffs.Sum(static buff => buff is { isBuffDie: false, buffData.IsBlockSkillDamage: true } ? buff.stack : 0);
-        var lost = (IsImmune(AttackType.Attack) ? 0 : strikes.Sum()) + (IsImmune(AttackType.Skill) ? 0 : others.Skip(wards).Sum());
-        return Math.Max(0, lost - shield);
+        if (IsImmune(type))
+            return 0;
+        var wards = type == AttackType.Attack ? 0 : _buffs.Sum(static buff => buff is { isBuffDie: false, buffData.IsBlockSkillDamage: true } ? buff.stack : 0);
+        return Math.Max(0, hits.Skip(wards).Sum() - shield);
     }
 
     /// <summary>Takes a hit, with all that follows from it. The damage before shields.</summary>
@@ -68,7 +66,6 @@ public partial class CharObject
         var damage = new Damage(packet.attackType, val, packet.skillID);
         TakeByPassiveShield(damage);
         OnBeforeDamage(damage);
-        packet.isHeldOff = damage.damageVal <= 0;
         if (val > 0 && damage.damageVal >= 0)
             RevealAndShow(packet, val, damage.damageVal);
         damage.damageVal = Math.Min(damage.damageVal, _hp);
@@ -101,23 +98,21 @@ public partial class CharObject
         return healPoint;
     }
 
-    /// <summary>The share of a basic attack that comes back at whoever strikes.</summary>
-    public int FindAnswer(DamageGroup packet) => (int)MathF.Floor((float)unchecked(_attackReflect * packet.GetBaseTotalDamage()) * 0.01f + 0.5f);
-
     /// <summary>Strikes back with a share of a basic attack.</summary>
     public void CounterAttack(DamageGroup packet, CharObject attacker)
     {
         if (_attackReflect < 1 || isDead)
             return;
+        var share = (float)unchecked(_attackReflect * packet.GetBaseTotalDamage()) * 0.01f;
         var answer = new DamageGroup(this) { isCounterAttack = true };
-        answer.AddInfo(FindAnswer(packet), DamageType.Real);
+        answer.AddInfo((int)MathF.Floor(share + 0.5f), DamageType.Real);
         var damage = DealDamage(attacker, answer);
 
         if (SceneBattle.Instance.recordManager.GetNewRecord(this) is not { } record)
             return;
         record.hType = HistoryHType.Counter;
         record.param = damage;
-        record.AddHit(attacker, answer, damage);
+        record.AddEvent(attacker, HistoryCType.Damage, damage);
     }
 
     public void DamageRecord(CharObject attacker, Damage damage)
@@ -194,6 +189,9 @@ public partial class CharObject
         else if (IsValidPayReborn())
         {
             isSoul = true;
+            // Nothing more comes of its cast, whatever is answered. A walk stops by itself, where the unit can stay.
+            if (curMoveAction is null)
+                ClearAllAction();
             var offer = new PayRebornAction(this);
             offer.SetKiller(attacker);
             offer.SetDamage(damage);

@@ -100,12 +100,15 @@ public partial class CharObject
             return;
         _isMarkDead = false;
         _isMarkReborn = false;
+        var place = BattleGlobal.Instance.GetTagPosition(chessTag, BattleEventTagMode.CantStop);
+        // What it always carries may act from there at once.
+        chessPosition = place;
         DisablePassiveSkill();
         EnablePassiveSkill();
-        // Before it stands there: a trap beside the place strikes at once.
+        // Before it steps in: a trap beside the place strikes at once.
         ForceUpdateCharAbility();
         DoFullHP();
-        SetChessPos(BattleGlobal.Instance.GetTagPosition(chessTag, BattleEventTagMode.CantStop));
+        SetChessPos(place);
         MarkUpdateCharAbility();
         SetAnim(ANIM_DEF.INTO, false, 1, true);
         OnCharReborn();
@@ -187,8 +190,7 @@ public partial class CharObject
             SceneBattle.Instance.UpdateCurrentEnemy(this, false);
     }
 
-    /// <summary>What falls in the hero's place.</summary>
-    public List<CharObject> GetRebornTokens()
+    private List<CharObject> GetRebornTokens()
     {
         var (first, second) = RebornTags;
         var tokens = chessFactory.GetObjectsByTag(first);

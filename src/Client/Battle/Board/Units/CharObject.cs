@@ -336,13 +336,12 @@ public partial class CharObject : BaseObject, IAbilityValues
         return slot;
     }
 
-    /// <summary>Counts for the unit, its player and its team. Units without an owner don't count, and in tutorials only what the unit's card shows.</summary>
+    /// <summary>Counts for the unit, its player and its team. Tutorials and units without an owner don't count.</summary>
     public void AddRecordData(RecordType type, int value)
     {
-        if (IsCounted || (_ownPlayer is not null && type == RecordType.KillMinion))
-            Record.AddRecordData(type, value);
         if (!IsCounted)
             return;
+        Record.AddRecordData(type, value);
         _ownPlayer!.Record.AddRecordData(type, value);
         _ownPlayer.ownTeam?.Record.AddRecordData(type, value);
     }

@@ -301,13 +301,7 @@ public partial class CharObject
             return;
         _turnMana = stage.mana;
         AddMoney(ownTeamID == 1 ? stage.money_f : stage.money, false);
-        // Two bring a purse each, and both are meant for who hunts alone: whom they meet has as much to buy with.
-        if (ownTeamID != 1)
-            AddMoney(stage.money_f * Math.Max(0, CountHeroes(1) - Math.Max(1, CountHeroes(ownTeamID))), false);
     }
-
-    private static int CountHeroes(int team) =>
-        ManagerMatch.Instance.PlayerList.Count(player => player.TeamID == team && player.HeroID[0] > 0);
 
     private void JoinRunningBattle(bool isWatched)
     {

@@ -29,9 +29,6 @@ public interface IBattleScreens
     {
     }
 
-    /// <summary>The same, for as many seconds, or until it isn't true any more.</summary>
-    void SetBigTip(string content, float seconds, Func<bool> isTrue) => SetBigTip(content);
-
     /// <summary>The aimed skill's hint. Shown again only when it differs or is forced.</summary>
     void SetSkillTip(string content, bool forceShow)
     {

@@ -47,7 +47,7 @@ public sealed partial class SceneBattle
         0 => Ranges(true, true),
         20 => Ranges(false, false) + Walk(Sparring, new(2, 2), new MapVector(2, 3)),
         25 => () => Shark.ShowSkillRange(true, 1),
-        55 => Cast(711, new MapVector(2, 4)),
+        55 => Cast(711, new MapVector(2, 4)) + (() => CurrentEnemy?.Record.AddRecordData(RecordType.KillMinion, 1)),
         65 => Ranges(attack: true),
         75 => Ranges(attack: false) + Strike(Sparring, Pupil),
         85 => EndHeroScript,

@@ -9,7 +9,7 @@ namespace Runemarch.Client.Battle.Skills;
 public abstract class CarrySkill(CharObject actor) : SkillAction(actor)
 {
     /// <summary>The units that an earlier cast of this slot took along; none before one did.</summary>
-    internal List<CharObject>? Carried => Caster.GetOwnSkillParam(indexInChar) as List<CharObject>;
+    protected List<CharObject>? Carried => Caster.GetOwnSkillParam(indexInChar) as List<CharObject>;
 
     /// <summary>Moves a unit before anything else that it still has to do; the cast waits for it.</summary>
     protected void Send(CharObject unit, MoveActionBase move, MapVector cell, float seconds)

@@ -10,24 +10,14 @@ public abstract class SequenceSkill(CharObject actor) : SkillAction(actor)
     protected internal override bool TakesAimed => true;
 
     /// <summary>Where the units stand that a cast at this cell may strike.</summary>
-    protected abstract List<MapNode> FindArea(MapVector aimed, bool isReal);
+    protected abstract List<MapNode> FindArea(MapVector aimed);
 
     public override void V_CalcAttackPos()
     {
         _targetPos = FindTargetPos();
-        _affectPos = FindArea(_targetPos, true);
+        _affectPos = FindArea(_targetPos);
         TakeAimedFirst();
     }
-
-    /// <summary>Where the caster may step: onto the place of the aimed unit if it falls, else of another one that does.</summary>
-    public List<MapVector> FindSteps(MapVector aimed)
-    {
-        List<MapVector> steps = [.. FindArea(aimed, false).Select(static node => node.position).Where(cell => IsAffectPosition(cell, out var falls, true) && falls)];
-        return steps.Contains(aimed) ? [aimed] : steps;
-    }
-
-    /// <summary>Whom a cast at this cell may strike.</summary>
-    internal List<CharObject> FindStruck(MapVector aimed) => FindCastTarget(FindArea(aimed, false));
 
     private void TakeAimedFirst()
     {

@@ -10,8 +10,8 @@ namespace Runemarch.Client.Battle.Skills;
 /// </summary>
 public sealed class Skill_0931(CharObject actor) : SequenceSkill(actor)
 {
-    protected override List<MapNode> FindArea(MapVector aimed, bool isReal) =>
-        FindAffectPos(Caster.chessPosition, _skillData.UseRange, _skillData.Distance, _skillData.MiniDistance, isReal);
+    protected override List<MapNode> FindArea(MapVector aimed) =>
+        FindAffectPos(Caster.chessPosition, _skillData.UseRange, _skillData.Distance, _skillData.MiniDistance);
 
     public override IEnumerator Action()
     {

@@ -7,7 +7,7 @@ public sealed class Skill_10001(CharObject actor) : PickySkill(actor)
 {
     /// <summary>Who stands in no line can't be aimed at: it would be paid for nothing.</summary>
     protected internal override void KeepCastCells(MapVector from, List<MapVector> cells) =>
-        cells.RemoveAll(cell => !FindLines(V_CalcSkillFireRange(from, cell)).Members.Exists(unit => unit.IsOnPosition(cell)));
+        cells.RemoveAll(cell => FindLines(V_CalcSkillFireRange(from, cell)).Members.Count == 0);
 
     public override void V_CalcAttackPos()
     {

@@ -7,8 +7,8 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>Like 931, on the fire range: the targets are struck one after another, then the caster takes the first free place.</summary>
 public sealed class Skill_1711(CharObject actor) : SequenceSkill(actor)
 {
-    protected override List<MapNode> FindArea(MapVector aimed, bool isReal) =>
-        FindAffectPos(aimed, _skillData.FireRange, _skillData.DamageDistance, _skillData.DamageMiniDistance, isReal);
+    protected override List<MapNode> FindArea(MapVector aimed) =>
+        FindAffectPos(aimed, _skillData.FireRange, _skillData.DamageDistance, _skillData.DamageMiniDistance);
 
     public override IEnumerator Action()
     {

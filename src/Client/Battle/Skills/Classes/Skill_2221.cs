@@ -16,7 +16,7 @@ public sealed class Skill_2221(CharObject actor) : SkillAction(actor)
             var damage = Caster.DealDamage(unit, _hurtDmg!);
             if (_skillData.Buff.Length > 0)
                 unit.AddBuff(_skillData.Buff[0], Caster);
-            Record?.AddHit(unit, _hurtDmg!, damage);
+            Record?.AddEvent(unit, HistoryCType.Damage, damage);
         }
     }
 }

@@ -29,8 +29,6 @@ public sealed class BattleDisplay : IBattleScreens
 
     public void SetBigTip(string content) => Hud?.SetBigTip(content);
 
-    public void SetBigTip(string content, float seconds, Func<bool> isTrue) => Hud?.SetBigTip(content, seconds, isTrue);
-
     public void SetSkillTip(string content, bool forceShow) => Hud?.SetSkillTip(content, forceShow);
 
     public void AddNewChat(CharObject unit, string content, int emoteID) => Hud?.AddNewChat(unit, content, emoteID);

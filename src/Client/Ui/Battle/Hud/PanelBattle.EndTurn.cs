@@ -67,9 +67,6 @@ public sealed partial class PanelBattle
         Waiting = 2,
         Mine = 3,
         Ending = 4,
-
-        /// <summary>The player has ended the turn, and the computer at its side still acts.</summary>
-        Ended = 5,
     }
 
     public void SetEndTurnLabel(string text, Color color)
@@ -104,7 +101,7 @@ public sealed partial class PanelBattle
             return;
         if (_turnEffectState != TurnState.None && next == TurnState.Theirs)
             seTurnEnd.Play();
-        var (showsTheirs, isTakenBack) = (_turnEffectState == TurnState.Theirs, _turnEffectState == TurnState.Ended);
+        var showsTheirs = _turnEffectState == TurnState.Theirs;
         _turnEffectState = next;
         _turnEffect = Tweens.Sequence();
         Tweens.Complete(EndTurnText);
@@ -118,10 +115,7 @@ public sealed partial class PanelBattle
                 ShowWaiting(_turnEffect);
                 break;
             case TurnState.Mine:
-                ShowMyTurn(_turnEffect, !isTakenBack);
-                break;
-            case TurnState.Ended:
-                ShowEnded(_turnEffect);
+                ShowMyTurn(_turnEffect);
                 break;
             default:
                 ShowEnding(_turnEffect);
@@ -165,8 +159,6 @@ public sealed partial class PanelBattle
             return TurnState.Theirs;
         if (phase < PhaseState.HeroBeforeTurn || battle.MyPlayer?.isLose() == true)
             return TurnState.Waiting;
-        if (_mateEndsTurn == battle.CurSubTurnNumber)
-            return TurnState.Ended;
         if (_turnEffectState == TurnState.Ending)
             return TurnState.Ending;
         var isEnding = phase == PhaseState.Hero && Battle.isReadyForTurn
@@ -212,7 +204,7 @@ public sealed partial class PanelBattle
         steps.InsertCallback(CaptionTurns, ShowCaptionInFront);
     }
 
-    private void ShowMyTurn(Sequence steps, bool isNew)
+    private void ShowMyTurn(Sequence steps)
     {
         Calm();
         Flare(EndTurnTween_light);
@@ -224,20 +216,10 @@ public sealed partial class PanelBattle
             Emit(EndTurn_ps, true);
             SetEndTurnLabel(GetUIString(EndTurnTextNo), BattleGlobal.Instance.MyPlayer?.isLose() == true ? lostColor : myColor);
         });
-        if (SceneBattle.isNotMainPlayer || IsTurnOver || !isNew)
+        if (SceneBattle.isNotMainPlayer || IsTurnOver)
             return;
         Restart(turnEffect);
         seTurnStart.Play();
-    }
-
-    /// <summary>It has been pressed: nothing urges to press it any more.</summary>
-    private void ShowEnded(Sequence steps)
-    {
-        Calm();
-        Emit(EndTurn_ps, false);
-        StopGlows();
-        steps.Insert(0, EndTurn_fx.FadeTo(0, 0.25f));
-        SetEndTurnLabel(GetUIString(EndTurnTextNo), waitingColor);
     }
 
     private void ShowEnding(Sequence steps)

@@ -73,8 +73,7 @@ public sealed partial class PanelBattle
         if (!isAlive || tower is not { isDead: true } || BattleGlobal.Instance.CurSubTurnNumber > LastTurnOfTowerTips)
             return false;
         isAlive = false;
-        // Who has lost their last tower has nothing to learn from it any more.
-        return IsPair || BattleEventManager.LivesOf(tower.ownTeamID) > 0;
+        return true;
     }
 
     /// <summary>Only heroes have players. Those of the computer may go by a title.</summary>

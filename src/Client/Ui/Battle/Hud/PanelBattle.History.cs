@@ -1,7 +1,5 @@
 using System.Numerics;
 using Runemarch.Client.Battle.Flow;
-using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Fx;
 using Runemarch.Engine;
 
@@ -14,7 +12,6 @@ public sealed partial class PanelBattle
     private const float HISTORY_SPACING = 60;
     private const int RECORD_NUM = 6;
     private const int NoLine = -1;
-    private const int StruckBackText = 245;
 
     public SceneObject historySmallParent = null!;
     public HistorySmallHandler historySmallTemplate = null!;
@@ -23,9 +20,6 @@ public sealed partial class PanelBattle
     private readonly List<HistorySmallHandler> historySmallInstances = [];
     private List<ArrangeHEvent> _events = [];
     private int preHistoryID = -1;
-
-    /// <summary>Who has struck back at the player's side in this battle.</summary>
-    private readonly HashSet<int> _toldCounters = [];
 
     public void UpdateHistory()
     {
@@ -40,17 +34,7 @@ public sealed partial class PanelBattle
             return;
         HistoryMoveUp(newNum);
         for (var i = 0; i < newNum; i++)
-        {
             HistoryAddNew(_events[i], i);
-            TellOfCounter(_events[i]);
-        }
-    }
-
-    /// <summary>Whoever loses life by their own strike reads why, once for each foe.</summary>
-    private void TellOfCounter(ArrangeHEvent line)
-    {
-        if (line is { hType: HistoryHType.Counter, team: true, actor.team: false, val: > 0 } && line.dataID == _curPlayer?.dataID && _toldCounters.Add(line.actor.objID))
-            SetBigTip(GetUIString(StruckBackText, GameData.Instance.GetMonsterData(line.actor.dataID)?.name ?? "", line.val.ToText()), HindranceSeconds);
     }
 
     private void ForgetHistory()
@@ -60,7 +44,6 @@ public sealed partial class PanelBattle
         historyBig.SetActive(false);
         _events = [];
         preHistoryID = -1;
-        _toldCounters.Clear();
     }
 
     private static Vector3 PlaceInStrip(int position) => new(0, HISTORY_DIR * HISTORY_SPACING * position, 0);

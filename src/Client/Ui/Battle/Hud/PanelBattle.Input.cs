@@ -21,10 +21,6 @@ public sealed partial class PanelBattle
 
     /// <summary>A hand that slips by less than a sixth of a cell has tapped.</summary>
     private const float BoardSlack = 2.5f;
-    private const double EarlySkillSeconds = 3;
-    private const double TakenSkillSeconds = 0.6;
-    private const double DoublePressSeconds = 0.35;
-    private const double EndTurnPause = 0.6;
     private const int NoManaText = 231;
     private const int NoMoveText = 232;
     private const int NoSkillText = 233;
@@ -45,25 +41,15 @@ public sealed partial class PanelBattle
     /// <summary>A hand that slips within one cell has tapped it, unless it held the cell to read who stands there.</summary>
     private (bool HasLeftCell, bool IsHeld) _slip;
 
+    /// <summary>The half-turn whose end was asked for while an order was on its way, or 0.</summary>
+    private int _turnToEnd;
+
     /// <summary>The card that was looked at last: 1 the own, 2 the enemy's.</summary>
     private uint _lastShowHeroType = 1;
 
     private static PanelBattleTutorial? Tutorial => PanelBattleTutorial.Current;
 
     private bool IsOneFinger => Object.Host!.Input.PointersDown < 2;
-
-    /// <summary>The button of a skill that was chosen before the turn began, or while the hero still walked, struck or bought, and until when that counts.</summary>
-    private (SceneObject Button, int Slot, double Until)? _earlySkill;
-
-    /// <summary>The foe that was tapped while the hero still walked, cast or bought, and until when that counts.</summary>
-    private (CharObject Foe, double Until)? _earlyBlow;
-    private (MapVector Cell, double Time) _lastTouch;
-
-    /// <summary>Whoever presses the same button again just then wants it all the more.</summary>
-    private (SceneObject? Button, double Until) _takenSkill;
-
-    /// <summary>Who taps everything twice hasn't read yet what the first tap was answered.</summary>
-    private double _endTurnRests;
 
     private void OnUseHeroSkill(SceneObject button) =>
         UseSkill(button, _curPlayer?.GetHeroSkill(IndexOf(button)), 1 + IndexOf(button), skillSelect, summonSkillSelect);
@@ -75,19 +61,8 @@ public sealed partial class PanelBattle
     private void UseSkill(SceneObject button, SkillSlot? slot, int number, SceneObject frame, SceneObject otherFrame)
     {
         BattleGlobal.Instance.MyPlayer?.UpdateActionState();
-        _earlySkill = null;
-        if (_curPlayer is not { } hero || slot is null)
+        if (_curPlayer is not { IsActionDone: true } hero || !Battle.isPlayerControl || !Battle.isReadyForControlNew() || slot is null)
             return;
-        if (_takenSkill.Button == button && Time.Now < _takenSkill.Until)
-        {
-            _takenSkill.Until = Math.Max(_takenSkill.Until, Time.Now + DoublePressSeconds);
-            return;
-        }
-        if (IsBusy(hero))
-        {
-            _earlySkill = (button, slot.indexInChar, Time.Now + EarlySkillSeconds);
-            return;
-        }
         if (Tutorial is { } tutorial && tutorial.skillBtnNum == number)
             tutorial.stepClear();
         hero.ShowOtherAttackRange(false);
@@ -95,86 +70,17 @@ public sealed partial class PanelBattle
         if (slot.indexInChar != hero.activeSkillIndex)
         {
             if (!slot.CanUseSkill())
-            {
-                hero.RefuseSkill();
-                if (Tutorial is null && FindRefusal(slot) is { Length: > 0 } why)
-                    SetBigTip(why);
                 return;
-            }
             frame.Active = true;
             (frame.LocalPosition, frame.LocalScale) = (button.LocalPosition, button.LocalScale);
             hero.PreUseSkillByIndex(slot.indexInChar);
-            // Whoever has taken the wrong one puts it away hardly later.
-            _takenSkill = (button, Time.Now + DoublePressSeconds);
         }
         else if (Tutorial is null)
         {
             hero.CancelUseSkill(true);
-            hero.ForgetPerils();
             frame.Active = false;
         }
         MarkUIDirty();
-    }
-
-    private bool IsBusy(CharObject hero) => !Battle.isPlayerControl || !hero.IsActionDone || !Battle.isReadyForControlNew();
-
-    private void TouchCell(MapVector cell)
-    {
-        // Whoever taps on quickly, or before anything has come of it, still means the same deed, and a skill that waits wants its own target.
-        var isMeant = _earlySkill is null && (cell != _lastTouch.Cell || Battle.isReadyForControl && Time.Now > _lastTouch.Time + DoublePressSeconds);
-        _lastTouch = (cell, Time.Now);
-        if (isMeant && Tutorial is null && _curPlayer is { isDead: false } hero && BattleGlobal.Instance.IsMyControl && IsBusy(hero))
-        {
-            _earlyBlow = hero.FindAttackable(cell) is { } foe ? (foe, Time.Now + EarlySkillSeconds) : null;
-            // An end that was asked for before isn't wanted any more.
-            if (_earlyBlow is not null)
-                _mateEndsTurn = 0;
-        }
-        Battle.onMap(cell, Tap);
-    }
-
-    /// <summary>It comes before a skill that was pressed after it.</summary>
-    private void StrikeEarly()
-    {
-        if (_earlyBlow is not { } early || _curPlayer is not { } hero)
-            return;
-        if (Time.Now >= early.Until || hero.isDead || early.Foe.isDead || !BattleGlobal.Instance.IsMyControl)
-        {
-            _earlyBlow = null;
-        }
-        else if (!IsBusy(hero))
-        {
-            _earlyBlow = null;
-            if (hero.CanActionAttack(false) && hero.attackAction?.IsInCastRange(early.Foe.chessPosition) == true)
-                Battle.onMap(early.Foe.chessPosition, Tap);
-            _ordersAtEnd = Battle.OrderCount;
-        }
-    }
-
-    private void UseEarlySkill()
-    {
-        if (_earlySkill is not { } early)
-            return;
-        // The own minions and towers, who come first, may take longer than that.
-        if (BattleGlobal.Instance.IsMyTurn && Battle.CurBattleState < PhaseState.Hero)
-        {
-            _earlySkill = early with { Until = Time.Now + EarlySkillSeconds };
-            return;
-        }
-        if (Time.Now >= early.Until)
-        {
-            _earlySkill = null;
-            return;
-        }
-        // Some skills work in the other team's turn, too: whoever is thrown there wants them most.
-        var isTheirTurn = !BattleGlobal.Instance.IsMyControl && _curPlayer?.GetOwnSkill(early.Slot)?.CanUseSkill() != true;
-        if (_curPlayer is not { } hero || IsBusy(hero) || isTheirTurn)
-            return;
-        _earlySkill = null;
-        // What has stayed lit, as a cast's second form does, isn't put away.
-        if (hero.activeSkillIndex != early.Slot)
-            UIEvent(early.Button).onClick?.Invoke(early.Button);
-        _takenSkill = (early.Button, Time.Now + TakenSkillSeconds);
     }
 
     private void OnLongPressSkill(SceneObject button)
@@ -235,7 +141,7 @@ public sealed partial class PanelBattle
     {
         if (!IsOneFinger)
             return;
-        TouchCell(Battle.MouseToMapPoint());
+        Battle.onMap(Battle.MouseToMapPoint(), Tap);
         Hide(ShowSkillParam.PanelName);
     }
 
@@ -294,10 +200,7 @@ public sealed partial class PanelBattle
         // The quickest stroke ends before anything was heard of its way.
         DrawTo(lastDragPlace, Object.Host!.Input.LastEventPosition);
         lastDragPos = MapVector.down;
-        if (_slip.HasLeftCell || _slip.IsHeld)
-            Battle.onMap(Battle.MouseToMapPoint(), DragEnd);
-        else
-            TouchCell(Battle.MouseToMapPoint());
+        Battle.onMap(Battle.MouseToMapPoint(), _slip.HasLeftCell || _slip.IsHeld ? DragEnd : Tap);
     }
 
     private void OnLongPressMap(SceneObject area)
@@ -340,24 +243,23 @@ public sealed partial class PanelBattle
         }
         if (!battle.IsMyControl)
             return;
-        _earlySkill = null;
         if (battle.IsMyPlayerSync())
             Log.Warn("over SendPlayerSyncTurn");
-        else if (Time.Now < _endTurnRests)
-            return;
-        else if (RemindsOfWay() || WaitsForMate())
-            _endTurnRests = Time.Now + EndTurnPause;
-        else if (!Battle.isReadyForControl || _earlyBlow is not null)
-            EndAfterOrder();
-        else
+        else if (Battle.isReadyForControl)
             Battle.SendPlayerSyncTurn(false);
+        else
+            _turnToEnd = battle.CurSubTurnNumber;
     }
 
-    /// <summary>The last order may still be on its way.</summary>
-    private void EndAfterOrder()
+    /// <summary>A slow link, or a partner who acts just then, takes no "End turn" away.</summary>
+    private void EndTurnAfterOrder()
     {
-        _curPlayer?.CancelUseSkill(true);
-        (_mateEndsTurn, _ordersAtEnd) = (BattleGlobal.Instance.CurSubTurnNumber, Battle.OrderCount);
+        var battle = BattleGlobal.Instance;
+        if (_turnToEnd == 0 || !Battle.isReadyForControl)
+            return;
+        if (_turnToEnd == battle.CurSubTurnNumber && battle.IsMyControl && !battle.IsMyPlayerSync())
+            Battle.SendPlayerSyncTurn(false);
+        _turnToEnd = 0;
     }
 
     private void OnClickHero(SceneObject card)

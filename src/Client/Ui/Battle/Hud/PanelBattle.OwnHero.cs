@@ -19,7 +19,6 @@ public sealed partial class PanelBattle
     public SkillListHandler[] btnHeroSkill = [];
     public SkillListHandler[] btnSummonSkill = [];
     public Label[] lbBtnsummonSkillCD = [];
-    public Label[] lbBtnHeroSkillCD = [];
     public SceneObject skillSelect = null!;
     public SceneObject summonSkillSelect = null!;
 
@@ -58,7 +57,6 @@ public sealed partial class PanelBattle
             return;
         hasControl = Battle.isPlayerControl;
         ShowReadiness(hero);
-        TellWhatHinders(hero);
         ShowUnit(playerHeroInfo, hero, false, hero.GetBattlePlayer()?.playerName ?? "");
         // Changing to a hero that is dead already isn't its death.
         if (Math.Abs(_deadStatePlayer) != hero.objID)
@@ -77,11 +75,7 @@ public sealed partial class PanelBattle
             ShowCooldown(lbBtnsummonSkillCD[i], slot);
         }
         for (var i = 0; i < btnHeroSkill.Length; i++)
-        {
-            var slot = hero.GetHeroSkill(i);
-            ShowSkill(btnHeroSkill[i], slot);
-            ShowCooldown(lbBtnHeroSkillCD[i], slot);
-        }
+            ShowSkill(btnHeroSkill[i], hero.GetHeroSkill(i));
         ShowBuffs(playerHeroInfo, hero);
     }
 

@@ -37,9 +37,6 @@ public sealed partial class PanelBattle
 
     /// <summary>A second tap on the card is meant for the weapon that was bought, not for the next one.</summary>
     private double _nextQuickBuy;
-
-    /// <summary>The weapon whose card was pressed while an order was on its way, and until when that counts.</summary>
-    private (int Weapon, double Until) _earlyBuy;
     private int quickBuyFlyFxCount;
 
     // What the advice was given for
@@ -121,8 +118,7 @@ public sealed partial class PanelBattle
             return;
         }
         var id = IndexOf(card);
-        _earlyBuy = (id, Battle.isReadyForControl ? 0 : Time.Now + EarlySkillSeconds);
-        if (!Battle.isReadyForControl || FindOffer(hero, id) is not (>= 0 and var index))
+        if (FindOffer(hero, id) is not (>= 0 and var index))
             return;
         if (ManagerWeapon.Instance.GetItem(id) is not { } weapon)
             return;
@@ -136,17 +132,6 @@ public sealed partial class PanelBattle
         QuickBuyFlyFx(weapon.Rarity == UniqueRarity);
         PanelManager.Instance.MarkPanelDirty(StorePanel);
         MarkUIDirty();
-    }
-
-    /// <summary>Beside a busy partner an order may wait for seconds.</summary>
-    private void BuyEarly()
-    {
-        if (_earlyBuy.Until == 0 || !Battle.isReadyForControl)
-            return;
-        var isWanted = Time.Now < _earlyBuy.Until && weaponCardSmall.Object.Active && IndexOf(weaponCardSmall.Object) == _earlyBuy.Weapon;
-        _earlyBuy.Until = 0;
-        if (isWanted)
-            OnClickQuickBuy(weaponCardSmall.Object);
     }
 
     private static void WarnOfStore(int text, int seconds) =>

@@ -180,7 +180,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
             drop.Object.Active = false;
         foreach (var cell in btnSummonSkill)
             cell.SetInfo(0, false);
-        foreach (var label in lbBtnsummonSkillCD.Concat(lbBtnHeroSkillCD))
+        foreach (var label in lbBtnsummonSkillCD)
             label.Object.Active = false;
         foreach (var cell in btnHeroSkill)
             cell.SetInfo(0, false);
@@ -195,7 +195,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
         tfPing.Active = PlaysWithOthers;
         spPing.Active = spPingX.Active = spPingWait.Active = false;
         ShowLastSeconds(0);
-        _initMsg = _toldOfPast = false;
+        _initMsg = false;
         SendSurrendering = false;
         ForgetHistory();
     }
@@ -209,12 +209,6 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
             {
                 if (ClientPrefs.showTowerTipNum <= TowerTips)
                     UpdateTowerState();
-                TellOfLastLife();
-                TellOfOwnFall();
-                EndTurnAfterMate();
-                TellOfWaitingEnd(false);
-                TellOfWaitingMate();
-                TellOfPast();
                 UpdateTurnTimeObject();
                 UpdateTurnEffect();
                 UpdateSkillTip();
@@ -230,11 +224,8 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
             if (Battle.isGamePlaying)
             {
                 UpdateUnitTip();
-                StrikeEarly();
-                UseEarlySkill();
-                BuyEarly();
-                TakeBackEnd();
-                DropOldBigTip();
+                EndTurnAfterOrder();
+                UpdateTapAgain();
                 WatchSkillCard();
                 WatchHero();
                 UpdateTurnTime();

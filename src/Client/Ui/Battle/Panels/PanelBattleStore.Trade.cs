@@ -15,8 +15,6 @@ public sealed partial class PanelBattleStore
     private const int Replace = 3;
     private const int Closed = 7;
     private const int NoPlace = 8;
-    private const int NoMoney = 9;
-    private const int NoParts = 14;
 
     private void OnSelectWeapon(SceneObject cell)
     {
@@ -42,18 +40,7 @@ public sealed partial class PanelBattleStore
             return;
         var id = WeaponAt(hero, index);
         if (HasPlace(hero, id))
-            Request(hero, id, index, -1);
-    }
-
-    /// <summary>The unit says what it refuses, but is silent about what a crafted weapon lacks.</summary>
-    private void Request(CharObject hero, int id, int index, int place)
-    {
-        if (hero.FindMissingParts(id) is { Count: > 0 } parts)
-            SceneGlobal.RequestMsgbox_Confirm(GetUIString(NoParts, string.Join(" + ", parts.Select(NameOf))));
-        else if (!hero.CheckCraftWeapon(id))
-            SceneGlobal.RequestMsgbox_Confirm(GetUIString(NoMoney));
-        else
-            hero.RequestBuyWeapon(id, index, place);
+            hero.RequestBuyWeapon(id, index, -1);
     }
 
     /// <summary>A lesson asks for the first offer.</summary>
@@ -90,13 +77,13 @@ public sealed partial class PanelBattleStore
         if (place < 0)
         {
             if (HasPlace(hero, id))
-                Request(hero, id, index, -1);
+                hero.RequestBuyWeapon(id, index, -1);
             return;
         }
         var inPlace = hero.equipWeapon[place];
         var isPart = ManagerWeapon.Instance.GetItem(id) is { IsCrafting: true } weapon && weapon.Units.Contains(inPlace);
         if (inPlace == 0 || isPart || IsConsumable(id))
-            Request(hero, id, index, place);
+            hero.RequestBuyWeapon(id, index, place);
         else
             CoroutineWorker.AddOrderedTask(coDropBuyEquip(hero, id, index, place));
     }
@@ -121,7 +108,7 @@ public sealed partial class PanelBattleStore
         var box = SceneGlobal.RequestMsgbox_YesNo(GetUIString(Replace, NameOf(buyWeapon), NameOf(hero.equipWeapon[equipIndex])), true);
         yield return box;
         if (box.ack == MsgboxAck.Yes && IsOpen())
-            Request(hero, buyWeapon, buyIndex, equipIndex);
+            hero.RequestBuyWeapon(buyWeapon, buyIndex, equipIndex);
     }
 
     private IEnumerator coDropEquip(CharObject hero, int place)
