@@ -74,7 +74,6 @@ if (host.Scenes.Source(switches.Scene) is null)
 if (host.Assets.Load<Texture>("gui/textures/icon") is { } icon)
     window.SetIcon(icon);
 window.IsLoading = () => Ask(static () => GameStart.IsLoading);
-window.MayClose = () => Ask(GameEnd.MayClose);
 window.MayRest = () => Ask(static () => GameStart.IsInLobby);
 if (early is not null)
     window.WorkAhead = new WorkAhead(host, window).DoNext;

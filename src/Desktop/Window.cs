@@ -95,9 +95,6 @@ public sealed class Window : IDisposable
     /// <summary>A game that rests shows itself only a few times a second. The frame that takes in the next input is shown at once.</summary>
     public Func<bool> MayRest { get; set; } = static () => false;
 
-    /// <summary>Asked when the player closes the window. The system and its terminal don't wait for an answer.</summary>
-    public Func<bool> MayClose { get; set; } = static () => true;
-
     /// <summary>Does a small piece of work that will be needed soon, and says whether there was any.</summary>
     public Func<bool> WorkAhead { get; set; } = static () => false;
 
@@ -247,7 +244,7 @@ public sealed class Window : IDisposable
     private void Look(Hands hands)
     {
         hands.Look();
-        closed |= Raylib.WindowShouldClose() && MayClose();
+        closed |= Raylib.WindowShouldClose();
     }
 
     /// <summary>The library's own way takes a display's scaling for further dots, and leaves black margins.</summary>

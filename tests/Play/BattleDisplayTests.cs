@@ -295,20 +295,6 @@ public sealed class BattleDisplayTests : IDisposable
     }
 
     [Fact]
-    public void A_number_of_a_hero_says_what_it_means_while_it_is_held()
-    {
-        game.Press(Key.Tab);
-        var place = game.In(() => GameRun.PlaceOf(game.Host, game.Find("heroInfoPage.numbers").GetAllBelow<Label>().First(static label => label.Text == "Recovery").Object));
-        game.Host.Input.PointerDown(Input.LeftButton, place.X, place.Y);
-        game.Wait(1.5);
-        Assert.Contains("Recovery is the life that you regain", game.Read());
-        Assert.True(game.In(static () => PYXTooltip.IsVisible(3)));
-        game.Host.Input.PointerUp(Input.LeftButton, place.X, place.Y);
-        game.Wait(1);
-        Assert.False(game.In(static () => PYXTooltip.IsVisible(3)));
-    }
-
-    [Fact]
     public void Hits_on_one_unit_come_one_after_the_other()
     {
         game.In(() =>

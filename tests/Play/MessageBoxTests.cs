@@ -45,6 +45,14 @@ public sealed class MessageBoxTests : IDisposable
     }
 
     [Fact]
+    public void The_first_box_fades_in_like_all_others()
+    {
+        game.In(static () => SceneGlobal.RequestMsgbox_Confirm("Hello."));
+        Assert.True(game.WaitUntil(() => game.Shows(PanelName)));
+        Assert.InRange(game.In(static () => PanelManager.Instance.GetPanel(PanelName)!.Get<UiPanel>()!.Alpha), 0, 0.5f);
+    }
+
+    [Fact]
     public void What_is_said_again_and_again_is_closed_with_one_press()
     {
         game.In(static () => Array.ForEach(["Away.", "Away.", "Back.", "Away."], static text => SceneGlobal.SayOnce(text)));

@@ -194,7 +194,7 @@ public sealed partial class UsedWorldTests
         return Knowledge.Of(client);
     }
 
-    private static void LetSomebodyElseIn(GameRun game)
+    internal static void LetSomebodyElseIn(GameRun game)
     {
         game.In(static () => GameGlobal.Instance.SwitchLogin());
         game.Await("btnGameStart");

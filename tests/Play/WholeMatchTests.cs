@@ -94,23 +94,6 @@ public sealed class WholeMatchTests : IDisposable
         .Any(bubble => bubble.charObj is not null && bubble.lbMsgBubbleText.Text == text));
 
     [Fact]
-    public void Who_closes_the_window_in_a_match_is_asked_first()
-    {
-        var (one, party) = (games[0], new Party(games));
-        Assert.True(one.In(GameEnd.MayClose));
-
-        BeginBattle();
-        Assert.False(one.In(GameEnd.MayClose));
-        party.Click("_yesnoPageBtnNo");
-        Assert.False(one.Host.QuitRequested);
-
-        Assert.False(one.In(GameEnd.MayClose));
-        Assert.True(one.In(GameEnd.MayClose), "Who closes it again means it.");
-        party.Click(Party.Yes);
-        Assert.True(one.Host.QuitRequested);
-    }
-
-    [Fact]
     public void Who_comes_back_is_told_of_the_turn_that_can_be_played_and_of_none_that_is_over()
     {
         BeginBattle();

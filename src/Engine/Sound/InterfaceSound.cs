@@ -3,7 +3,7 @@ namespace Runemarch.Engine;
 /// <summary>Clicks and other short sounds of the interface.</summary>
 public static class InterfaceSound
 {
-    private static readonly WorldValue<Voice?> single = new();
+    private static readonly WorldValue<List<Voice>> voices = new(static () => []);
     private static readonly WorldValue<float> loudness = new(static () => 1);
 
     /// <summary>0 to 1, for all that starts from now on.</summary>
@@ -15,14 +15,15 @@ public static class InterfaceSound
 
     public static void Play(SoundClip? clip, float volume = 1, float pitch = 1)
     {
+        voices.Value.RemoveAll(static voice => voice.IsOver);
         if (clip is not null)
-            _ = new Voice(clip, volume, Volume, pitch, false, 0);
+            voices.Value.Add(new Voice(clip, volume, Volume, pitch, false, 0));
     }
 
-    /// <summary>Ends the one that was started this way before.</summary>
+    /// <summary>Cuts off whatever sounds.</summary>
     public static void PlaySingle(SoundClip? clip, float volume = 1, float pitch = 1)
     {
-        single.Value?.Stop();
-        single.Value = clip is null ? null : new Voice(clip, volume, Volume, pitch, false, 0);
+        voices.Value.ForEach(static voice => voice.Stop());
+        Play(clip, volume, pitch);
     }
 }

@@ -49,6 +49,15 @@ public sealed class Preferences
             NoteChange();
     }
 
+    /// <summary>Puts a value under another name, if there is one.</summary>
+    public void Move(string key, string to)
+    {
+        if (!values.Remove(key, out var value))
+            return;
+        values[to] = value;
+        NoteChange();
+    }
+
     public void DeleteAll()
     {
         if (values.Count == 0)

@@ -8,15 +8,14 @@ namespace Runemarch.Server.Bonuses;
 
 /// <summary>
 /// The bonus calendars, and the VIP levels that they lead to. A calendar goes on by one row on each day on which the
-/// player takes it: days away neither count nor pile up. A newcomer is shown them one by one, with a battle between.
+/// player takes it: days away neither count nor pile up.
 /// </summary>
 public sealed class CalendarDesk
 {
     /// <summary>It begins anew when it is through; the newcomers' two end.</summary>
     public const int EveryDay = 5;
 
-    /// <summary>In the order in which a newcomer meets them.</summary>
-    private static readonly int[] groups = [1, EveryDay, 2];
+    private static readonly int[] groups = [1, 2, EveryDay];
 
     private readonly Realm _realm;
 
@@ -26,7 +25,6 @@ public sealed class CalendarDesk
         realm.Commands.OnAsk(Protocol.CMD_DAILY_BONUS, Take);
         realm.Events.Entered.Tell += Tell;
         realm.Events.NewDay.Tell += Tell;
-        realm.Deeds.Done += ShowNextAfterBattle;
     }
 
     public static IEnumerable<int> Groups => groups.Where(static group => RowsOf(group).Count > 0);
@@ -42,31 +40,12 @@ public sealed class CalendarDesk
         return (next, isNewDay && next < rows);
     }
 
-    /// <summary>A calendar that nothing was taken from yet waits for its turn. It can be taken all the same.</summary>
-    private static bool IsKnownTo(PlayerState state, int group) => state.Calendars.ContainsKey(group)
-        || (state.NewCalendarOn != state.Today.Day && group == Groups.First(other => !state.Calendars.ContainsKey(other)));
-
-    private static void ShowNextAfterBattle(Player player, Deed deed)
-    {
-        if (deed.Kind is not (DeedKind.StagePlayed or DeedKind.MatchPlayed) || player.Glance.NewCalendarOn == 0)
-            return;
-        player.State.NewCalendarOn = 0;
-        Tell(player);
-    }
-
     private static void Tell(Player player)
     {
         var message = new Parts(Protocol.PRT_DAILY_BINUS);
         foreach (var group in Groups)
         {
             var (next, isDue) = StandOf(player.Glance, group);
-            if (!IsKnownTo(player.Glance, group))
-            {
-                // The way to the daily one stands in the lobby from the start.
-                if (group != EveryDay)
-                    continue;
-                isDue = false;
-            }
             message.Add(group).I32(RowsOf(group).ElementAtOrDefault(isDue ? next : next - 1)?.day ?? 0).I32(next);
         }
         player.Send(message);
@@ -79,8 +58,6 @@ public sealed class CalendarDesk
         Refusal.Unless(Groups.Contains(group), Ack.BadData);
         var (next, isDue) = StandOf(state, group);
         Refusal.Unless(isDue, Ack.NotNow);
-        if (!state.Calendars.ContainsKey(group))
-            state.NewCalendarOn = state.Today.Day;
         state.Calendars[group] = new BonusCalendar { Next = next + 1, TakenOn = state.Today.Day };
         var row = RowsOf(group)[next];
         var rewards = Reward.Of(row.rewardtype, row.rewardid, row.rewardnum);

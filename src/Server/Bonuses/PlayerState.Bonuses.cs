@@ -7,9 +7,6 @@ public sealed partial class PlayerState
     /// <summary>By the group of their rows.</summary>
     public SortedDictionary<int, BonusCalendar> Calendars { get; set; } = [];
 
-    /// <summary>The day on which the player has met a calendar, in days since 1970; 0 after the next battle.</summary>
-    public int NewCalendarOn { get; set; }
-
     /// <summary>Days on which the bonus of every day was taken: the VIP level goes by them.</summary>
     public int BonusDays { get; set; }
 

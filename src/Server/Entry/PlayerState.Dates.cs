@@ -23,7 +23,6 @@ public sealed partial class PlayerState
         ReplayShared = agenda.SetRight(ReplayShared, then);
         BattlesTook = agenda.SetRight(BattlesTook, then);
         Today.Day = agenda.SetRight(Today.Day, then);
-        NewCalendarOn = agenda.SetRight(NewCalendarOn, then);
         foreach (var calendar in Calendars.Values)
             calendar.TakenOn = agenda.SetRight(calendar.TakenOn, then);
         // A round that hasn't begun yet is the one that runs.

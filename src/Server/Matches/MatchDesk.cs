@@ -417,8 +417,7 @@ public sealed partial class MatchDesk
         var (hero, skin) = ReadHero(player, room.FightType, body);
         Refusal.If(room.Seats.Exists(other => other != seat && other.Team == seat.Team && other.IsLocked && other.Hero == hero), SameHero);
         question.Reply(Question.Done);
-        // Who is ready may still change, for a partner who has only that hero.
-        if (!seat.IsLocked || (seat.Hero, seat.Skin) != (hero, skin))
+        if (!seat.IsLocked)
             Lock(room, seat, hero, skin);
     }
 

@@ -108,6 +108,15 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void A_spoken_line_cuts_off_what_still_sounds()
+    {
+        var line = new SoundClip("line", new float[1000], 1, 1000);
+        InterfaceSound.Play(line);
+        InterfaceSound.PlaySingle(line);
+        Assert.Equal([1], output.Stopped);
+    }
+
+    [Fact]
     public void Effects_of_one_lane_follow_each_other()
     {
         Audio.PlaySfx("boom", 3, 1);

@@ -7,6 +7,8 @@ internal sealed class SoundRecorder : ISoundOutput
 {
     public List<string> Played { get; } = [];
 
+    public List<int> Stopped { get; } = [];
+
     public float Volume { get; private set; }
 
     public int Play(float[] samples, int channels, int rate, float volume, float pitch, bool looping, double fromSecond)
@@ -18,7 +20,5 @@ internal sealed class SoundRecorder : ISoundOutput
 
     public void SetVolume(int voice, float volume) => Volume = volume;
 
-    public void Stop(int voice)
-    {
-    }
+    public void Stop(int voice) => Stopped.Add(voice);
 }

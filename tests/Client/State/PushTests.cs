@@ -97,6 +97,10 @@ public sealed class PushTests : IDisposable
         Assert.Equal([1, 1, 1, 2, 2], match.PlayerList.Select(static player => player.TeamID));
         Assert.Equal([2, 2, 1, 2, 1], match.PlayerList.Select(static player => player.HeroID[0]));
 
+        // Where the computer's players are known, nothing about them follows.
+        Push(Protocol.PRT_MATCH_ACTIVITY, Part(2, 0, [5, 2, 3, 0, 7, 0, 0, 0, 1, 0, (byte)'B']), Part(1, 0, [4, 0]));
+        Assert.Equal(4, match.MaxPlayerNum);
+
         // The next match is one between people.
         Push(Protocol.PRT_MATCH_ACTIVITY, Part(1, 0, [2, 0]), Part(2, 0, [5, 0, 3, 0, 7, 0, 0, 0, 0, 0]));
         Assert.Equal((0, 0), (match.TeamMode, match.PlayerList.Count));

@@ -78,7 +78,7 @@ internal sealed class SocialTour : Tour
             run.Find("Panel_friend").Get<PanelFriend>()!.ChangePage(PanelFriend.eFriendMode.Myfriend, true);
         });
         run.Step(2);
-        Picture(run, "friends_unread");
+        Picture(run, "friends_away");
         run.In(() => SceneController.Instance.CurScene!.ShowPanel(PanelChat.PanelName, new ShowChatParam { p = ManagerFriend.Instance.FriendList[0] }));
         run.Step(2);
         foreach (var line in new[] { "Always ⚔😄", "[ff0000]not red[-], and a line that is long enough to be broken twice or so in its bubble" })

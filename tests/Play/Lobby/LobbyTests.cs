@@ -86,6 +86,19 @@ public sealed class LobbyTests
             open.Add((game.Shows(PanelPvpReward.PanelName), friends.Object.ActiveInHierarchy, game.Shows("Panel_Msgbox")));
         }
         Assert.Equal([(false, true, false), (false, false, false), (false, false, true)], open);
+        game.Click("_yesnoPageBtnNo");
+        game.Wait(1);
+
+        foreach (var page in new[] { SceneLobby.TutorialListPanel, PanelFriendAdd.PanelName, PanelWebView.PanelName })
+        {
+            game.Open("config");
+            game.In(() => { SceneLobby.Current!.ShowPanel(page); });
+            game.Wait(1);
+            Assert.True(game.Shows(page), page);
+            game.Press(Key.Escape);
+            game.Wait(1);
+            Assert.Equal((page, false, true), (page, game.Shows(page), game.Shows("Panel_config")));
+        }
     }
 
     [Fact]
@@ -192,18 +205,6 @@ public sealed class LobbyTests
         member.Click("btnLoginBonus");
         member.Wait(2);
         Assert.True(member.Shows("Panel_login_bonus"));
-    }
-
-    [Fact]
-    public void The_lit_guild_button_leads_back_to_the_hall()
-    {
-        using var game = GameRun.Seeded(static (realm, player) => Guildsman.Seed(realm, player, "Wardens"));
-        foreach (var (button, panel) in new[] { ("barGuild", "Panel_guild"), ("btnEnergy", "Panel_login_bonus"), ("barGuild", "Panel_guild"), ("btnGuildWar", "Panel_guild_war"), ("barGuild", "Panel_guild"), ("btnBack", "Panel_lobby") })
-        {
-            game.Click(button);
-            game.Wait(2);
-            Assert.True(game.Shows(panel), panel);
-        }
     }
 
     [Fact]

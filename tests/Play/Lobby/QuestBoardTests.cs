@@ -88,7 +88,6 @@ public sealed class QuestBoardTests : IDisposable
             [15] = ("Panel_shop", 0),
             [18] = ("Panel_friend", 0),
             [19] = (SceneLobby.TutorialListPanel, 0),
-            [20] = ("Panel_shop", 0),
         };
         var onBoard = game.In(static () => ActivityDataPacket.Instance.DataList.FindAll(static row => row.post is not (0 or GameDef.ACTIVITY_POST_WEAPONHUNT)));
         foreach (var row in onBoard.DistinctBy(static row => row.gopanel).OrderBy(static row => row.gopanel))

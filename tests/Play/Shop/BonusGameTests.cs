@@ -15,11 +15,7 @@ public sealed class BonusGameTests : AtTheFair
     [Fact]
     public void On_a_new_day_each_calendar_opens_by_itself_and_keeps_the_player_until_its_bonus_is_taken()
     {
-        Game.OnServer(static (_, player) =>
-        {
-            foreach (var calendar in player.State.Calendars.Values)
-                (calendar.Next, calendar.TakenOn) = (0, 0);
-        });
+        Game.OnServer(static (_, player) => player.State.Calendars.Clear());
         Game.PassServerTime(TimeSpan.FromDays(1));
         foreach (var title in (string[])["Welcome", "The smith's week", "Every day"])
             TakeBonusOf(title);
@@ -29,20 +25,6 @@ public sealed class BonusGameTests : AtTheFair
         Game.Open("dailybonus", 5);
         Ada.Press("btnDailyBonus");
         Assert.True(Game.Shows("Panel_show_reward"));
-    }
-
-    [Fact]
-    public void A_newcomer_meets_one_calendar_after_each_battle()
-    {
-        Game.OnServer(static (_, player) => player.State.Calendars.Clear());
-        Game.PassServerTime(TimeSpan.FromDays(1));
-        foreach (var title in (string[])["Welcome", "Every day", "The smith's week"])
-        {
-            TakeBonusOf(title);
-            Game.Wait(2);
-            Assert.Equal("home", Ada.SubScene);
-            Game.OnServer(static (realm, player) => realm.Deeds.Report(player, DeedKind.StagePlayed, 1));
-        }
     }
 
     [Fact]

@@ -294,41 +294,6 @@ public sealed class StallTests : AtTheFair
         Ada.Await(() => Ada.IsFree, "the end of all locks", seconds: 60);
     }
 
-    /// <summary>Of each goods one card, whatever screen the player is on; and nothing twice.</summary>
-    [Fact]
-    public void What_was_paid_as_the_link_broke_under_the_answer_is_shown_when_it_is_back()
-    {
-        const int bundle = 201;
-        Ada.Enter("tabPopular");
-        Ada.Touch(bundle);
-        Ada.Press(Shopper.WithGold);
-        LoseAnswerTo(Ada.SayYes);
-        Ada.Await(() => Game.Shows(PanelReward.PanelName), "what was bought");
-        Game.Wait(2);
-        Assert.Equal(["Silver 1500", "Crafting material 100", "Upgrade stones 5"], Game.In(() =>
-            PanelManager.Instance.GetPanel<PanelReward>(PanelReward.PanelName)!.rewardItems.Where(static card => card.Object.Active).Select(static card => card.m_itemName!.Text).ToList()));
-        Ada.TakeRewards();
-
-        // Energy grows by itself, and gold that is won may be less than what the turn cost.
-        Game.OnServer(static (_, player) => player.State.Wheel = [.. player.State.Wheel.Select(static _ => new Reward(GameDef.REWARD_TYPE_MONEY, 0, 100))]);
-        Game.Open("lottery");
-        LoseAnswerTo(() => Ada.Press("btnGold"));
-        Ada.TakeRewards();
-        Game.Open("home");
-        Game.Wait(3);
-        Assert.False(Game.Shows(PanelReward.PanelName), Game.Read());
-        AssertFree();
-    }
-
-    [Fact]
-    public void Who_is_cut_off_on_the_way_in_isnt_shown_all_there_was_before()
-    {
-        using var again = Game.StartAnew();
-        LoseAnswerTo(again.SignIn, again);
-        Assert.Null(again.Stepping);
-        Assert.False(again.WaitUntil(() => again.Shows(PanelReward.PanelName), 6));
-    }
-
     [Fact]
     public void The_picture_of_a_unique_find_is_saved_anew_and_a_box_says_where_or_that_it_failed()
     {
@@ -358,19 +323,5 @@ public sealed class StallTests : AtTheFair
     {
         Game.OnServer(static (realm, player) => realm.Purse.Grant(player, RewardCause.Prize, new Reward(GameDef.REWARD_TYPE_GASHA, 1, 2)));
         Ada.TakeRewards();
-    }
-
-    /// <summary>The server has done what it was asked for, and the link breaks before it can say so.</summary>
-    private void LoseAnswerTo(Action press, GameRun? program = null)
-    {
-        var (game, frames) = (program ?? Game, 0);
-        game.Stepping = () => game.In(() =>
-        {
-            if (NetManager.Instance is not { IsBlocking: true, IsConnected: true } || ++frames < 2)
-                return;
-            game.Stepping = null;
-            NetManager.Instance.Disconnect();
-        });
-        press();
     }
 }

@@ -115,13 +115,6 @@ public sealed class FriendshipTests : IDisposable
         Assert.Equal(("Ada", "A duel?", true), (bob.Text("_chatNoti/lbName"), bob.Text("_chatNoti/lbContent"), bob.CanPress("_chatNoti/background")));
         party.Wait(4);
         Assert.False(bob.Shows("_chatNoti"));
-        // Whoever has missed that reads it in the friend's row, until the conversation has been open.
-        bob.Open("friend");
-        Assert.Equal("“A duel?”", RowOf(bob, "Ada").lbRankName!.Text);
-        party.Click(() => RowOf(bob, "Ada").lbName!, bob);
-        bob.Press(Key.Escape);
-        party.Wait(0.5);
-        Assert.Equal(("", true), (RowOf(bob, "Ada").lbRankName!.Text, bob.In(() => RowOf(bob, "Ada").lbState!.Object.ActiveInHierarchy)));
 
         bob.In(static () => GameGlobal.Instance.SwitchLogin(new LoginReason(LoginReasonType.None)));
         party.Until(game => game != ada || ManagerFriend.Instance.FriendList.TrueForAll(static friend => friend.szName != "Bob" || !friend.isOnline));

@@ -40,6 +40,10 @@ public sealed class MatchPageTests : IDisposable
         Assert.True(game.In(static () => ManagerMatch.Instance.isAIMode), "Who taps twice to play on looks for people.");
         var name = game.In(static () => Assert.Single(ManagerReplay.Instance.PersonalReplay).ReplayID);
         Assert.Equal(stage, game.OnServer((realm, _) => ReplayBlob.Unpack(realm.Desk<ReplayDesk>().Find(name)!.Bytes)!.StageID));
+
+        UsedWorldTests.LetSomebodyElseIn(game);
+        party.Click("btnHeroPvp");
+        Assert.False(game.In(static () => ManagerMatch.Instance.isAIMode), "The next player has chosen nothing yet.");
     }
 
     /// <summary>One cup admits a single hero, and turns the row to it. In another the player taps while the row still moves.</summary>

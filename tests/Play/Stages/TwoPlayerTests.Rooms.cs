@@ -182,7 +182,7 @@ public sealed partial class TwoPlayerTests
         both.Until(static game => game.Text("lbAwaited").Length == 0);
         both.Click(LockOf(fightType), bob);
         // Team-mates need two heroes; who owns only one can't go on.
-        var awaited = fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? "Waiting for Ada…\nNo hero can come twice.\nHeroes lets you change yours." : "Waiting for Ada…";
+        var awaited = fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? "Waiting for Ada…\nNo hero can come twice." : "Waiting for Ada…";
         both.Until(game => game.Text("lbAwaited") == (game == bob ? awaited : "Bob is ready"));
 
         const int wren = 4;
@@ -196,7 +196,7 @@ public sealed partial class TwoPlayerTests
     }
 
     [Fact]
-    public void Who_is_ready_for_a_legend_can_leave_the_hero_to_a_friend_who_needs_it()
+    public void Who_is_ready_for_a_legend_sees_the_hero_that_will_fight()
     {
         const int corin = 2, pim = 3;
         Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
@@ -205,12 +205,13 @@ public sealed partial class TwoPlayerTests
         both.Click("Panel_lobby_Legend btnHero", ada);
         both.Click(() => ada.Find("Panel_hero").GetAllBelow<HeroHandler>().First(static cell => cell.GetHeroID() == pim), ada);
         both.UntilShown("Panel_lobby_Legend");
-        bob.In(static () => LobbyHeroScroller.SlideTo(corin, 0, false));
+        bob.In(static () => LobbyHeroScroller.SlideTo(pim, 0, false));
         both.Wait(2);
+        Assert.Equal(corin, ada.In(static () => LobbyHeroScroller.GetCurHeroID()));
         both.Click("btnBattleStart", bob);
         both.Begin();
         var names = new[] { ada, bob }.Select(static game => game.In(static () => string.Join(", ", ManagerMatch.Instance.PlayerList.Take(2).Select(static player => $"{player.PlayerName} {player.HeroID[0]}"))));
-        Assert.Equal([$"Ada {pim}, Bob {corin}", $"Ada {pim}, Bob {corin}"], names);
+        Assert.Equal([$"Ada {corin}, Bob {pim}", $"Ada {corin}, Bob {pim}"], names);
     }
 
     [Theory]

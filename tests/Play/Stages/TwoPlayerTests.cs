@@ -283,7 +283,7 @@ public sealed partial class TwoPlayerTests : IDisposable
         Assert.Equal(("Hill Gate II", "Ada"), (bob.Text("WeaponHuntTitle"), bob.In(() => Party.Find(bob, "PlayerInfo lbPlayerName")!.Get<Engine.Label>()!.Text)));
         both.Click("btnBattleStart", bob);
         both.Fight();
-        both.UntilPage(LobbyType.Legend_Friend);
+        both.UntilPage(LobbyType.Home);
         both.Until(static _ => StageManager.Instance.IsStageFinish(2002));
         Assert.True(ada.In(static () => StageManager.Instance.IsSpecialCollect(2002)), "The hunted weapon waits in a chest.");
     }

@@ -1,5 +1,4 @@
 using Runemarch.Client.Battle.Flow;
-using Runemarch.Client.Net;
 using Xunit;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
 
@@ -13,7 +12,6 @@ public sealed class WayBackTests
     [InlineData("btnChallenge", LobbyType.AdventureList, "btnEnterStage")]
     [InlineData("btnDailySelect", LobbyType.Daily, "btnBattleStart")]
     [InlineData("btnEventSelect", LobbyType.Event, "btnBattleStart")]
-    [InlineData("btnWeaponHuntSelect", LobbyType.Legend_Friend, "btnSelectHeroWeaponHunt")]
     public void A_battle_leads_back_to_its_page(string menu, LobbyType page, string start)
     {
         using var game = new GameRun();
@@ -22,7 +20,7 @@ public sealed class WayBackTests
         party.Click(menu);
         if (page == LobbyType.AdventureList)
             party.Click("btnAdvStart");
-        foreach (var end in (Action<Party, GameRun>[])[GiveUp, BreakOff, Lose])
+        foreach (var end in (Action<Party, GameRun>[])[GiveUp, Lose])
         {
             party.UntilPage(page);
             party.Wait(1);
@@ -40,8 +38,6 @@ public sealed class WayBackTests
         party.Click(Party.Yes);
         party.Finish();
     }
-
-    private static void BreakOff(Party party, GameRun game) => game.In(static () => SceneBattle.Instance.SendBattleNG(ManagerMatch.NG_CLIENT_SYNCSEED));
 
     private static void Lose(Party party, GameRun game)
     {

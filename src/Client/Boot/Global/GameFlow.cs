@@ -49,9 +49,6 @@ public sealed class GameFlow : IGameFlow
     public void SwitchLobby()
     {
         PyxAssetManager.Instance.UnloadAssets();
-        // A battle that is broken off has no result, and leads back to its page all the same.
-        if (SceneBattle.Instance is not null && !SceneBattle.isNotMainPlayer)
-            StageManager.Instance.lastCompleteStage = BattleGlobal.Instance.CurStageID;
         LeaveBattle();
         ManagerMatch.Instance.InitFightInfo();
         if (SceneController.Instance is { CurScene.SceneName: "lobby" } and not { isLoading: true, Destination: "battle" })

@@ -71,13 +71,6 @@ public sealed partial class SceneGlobal
             NetManager.Instance.Send(new FlashBaseRequest(Protocol.CMD_LOGOUT));
     }
 
-    /// <summary>Work at the anvil has been seen done before it was asked for.</summary>
-    public void OnAnswerLost(uint command)
-    {
-        if (command is not (Protocol.CMD_WEAPON or Protocol.CMD_RUNE))
-            UnseenGoods.Expect();
-    }
-
     private static ushort StampOf(double seconds) => unchecked((ushort)(uint)seconds);
 
     private IEnumerator coPause(int stay)

@@ -19,7 +19,6 @@ public static partial class ClientPrefs
         ConfigVar.adventureLevel, ConfigVar.weaponHuntLevel, ConfigVar.PvpEventSelect, ConfigVar.LegendStageID,
         ConfigVar.isFirstLogin, ConfigVar.isTutorialListFirstEntry, ConfigVar.isShowToturialList, ConfigVar.showTowerTipNum, ConfigVar.tutMessage, ConfigVar.GuideTitleActive,
         ConfigVar.Notification_Weapon, ConfigVar.BannerTIme, ConfigVar.LastVipExp, ConfigVar.LastVipLevel, ConfigVar.panel_friend_mode,
-        ConfigVar.SyncUpdateBin, ConfigVar.SyncUpdateTime,
     ];
 
     private static readonly string ReplayCountKey = GetPlayerPrefName(_Replay_DATA + "Count");
@@ -36,14 +35,21 @@ public static partial class ClientPrefs
     public static void SetHeroEquipInfo(int HeroID, byte[] RawData, int size) =>
         SetBytes(GetPlayerPrefName(_PREFS_HERO_DATA + HeroID), RawData.AsSpan(0, size));
 
-    /// <summary>Another player has logged in, and finds the game as on a new machine.</summary>
-    public static void ForgetPlayer()
+    /// <summary>Another player has logged in, and finds the game as on a new machine, or as it was left. What belongs to the last one waits.</summary>
+    public static void ChangePlayer(string last, string next)
     {
         ClearHeroEquipInfo();
-        ClearNewProductsViewedInfo();
-        for (var index = 0; index < PvpEvents; index++)
-            Store.Delete(GetPlayerPrefName(_PREFS_NEW_PVPEVENT_VIEWED_DATA + index));
-        Array.ForEach(ofOnePlayer, Delete);
+        string[] names =
+        [
+            .. ofOnePlayer.Select(static var => var.ToString()),
+            .. Enumerable.Range(1, ShopModes).Select(static mode => _PREFS_NEW_PRODUCTS_VIEWED_DATA + mode),
+            .. Enumerable.Range(0, PvpEvents).Select(static index => _PREFS_NEW_PVPEVENT_VIEWED_DATA + index),
+        ];
+        foreach (var key in names.Select(GetPlayerPrefName))
+        {
+            Store.Move(key, $"{key}_{last}");
+            Store.Move($"{key}_{next}", key);
+        }
     }
 
     public static void ClearHeroEquipInfo()

@@ -94,7 +94,7 @@ public static class SyncValueSystem
             ClientPrefs.SetSyncBytes($"{last}_{BeforeKey}{hero}", ClientPrefs.GetSyncBytes(BeforeKey + hero) ?? []);
         }
 
-        ClientPrefs.ForgetPlayer();
+        ClientPrefs.ChangePlayer(last, next);
         _SyncUpdateMarkDirty.Value.Clear();
         foreach (var hero in heroes)
         {

@@ -19,10 +19,7 @@ public class FlashAsyncRequest : FlashBaseRequest, IEnumerator
     {
         WriteUInt16(0);
         SetInt16(0, (int)command | ReplyBit);
-        Command = command;
     }
-
-    public uint Command { get; }
 
     /// <summary>0 until the request is first written to a connection.</summary>
     public ushort requestId

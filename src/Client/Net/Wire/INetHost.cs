@@ -13,11 +13,6 @@ public interface INetHost
 
     void OnNetMessage(FlashResponseBase message);
 
-    /// <summary>The link broke after this request had left: nobody knows what has become of it. The next link stands.</summary>
-    void OnAnswerLost(uint command)
-    {
-    }
-
     /// <summary>Queues a box with one button.</summary>
     IEnumerator RequestMsgbox_Confirm(string text, string button);
 }

@@ -221,7 +221,6 @@ public sealed class NetManager : SingletonBase<NetManager>
             }
             _reqPools.RemoveAt(i);
             request.SetResponse(null);
-            NetHost?.OnAnswerLost(request.Command);
         }
     }
 

@@ -83,9 +83,6 @@ public sealed partial class ManagerFriend : ManagerBase<ManagerFriend>
     /// <summary>The oldest line first. For reading only.</summary>
     public List<SingleChat> GetChatList(uint ID) => _chatLog.GetValueOrDefault(ID) ?? [];
 
-    /// <summary>The friend's last line, unless the conversation has been open since.</summary>
-    public SingleChat? GetUnread(uint ID) => GetChatList(ID).FindLast(static line => line is { type: SingleChat.ChatType.Other, isRead: false });
-
     public void AddChat(uint playerID, SingleChat content)
     {
         if (!_chatLog.TryGetValue(playerID, out var log))

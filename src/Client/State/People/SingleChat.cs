@@ -14,7 +14,6 @@ public class SingleChat
 
     public ChatType type;
     public string content = "";
-    public bool isRead;
 
     /// <summary>Local time.</summary>
     public DateTime dTime;

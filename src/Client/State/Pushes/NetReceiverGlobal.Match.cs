@@ -126,7 +126,7 @@ public sealed partial class NetReceiverGlobal
             return;
         if (state == ManagerMatch.MAP_STATE_READY)
         {
-            var setUp = ReadSetUp(prt);
+            var setUp = ReadSetUp(prt, (news?.Players ?? match.PlayerList).Exists(static player => player is { PlayerID: 0, TeamID: not 0 }));
             // After a cut link it is told again. The client has come further since then: its heroes may stand and be equipped.
             if (match.isMapStateReady && setUp.Name == GameGlobal.Instance.BattleName)
                 return;
@@ -149,11 +149,11 @@ public sealed partial class NetReceiverGlobal
         ManagerMatch.Pages?.OnSearch(milliseconds);
     }
 
-    private static BattleSetUp ReadSetUp(FlashResponseBase prt)
+    private static BattleSetUp ReadSetUp(FlashResponseBase prt, bool hasComputer)
     {
         int teamMode = prt.ReadC_BYTE();
         var setUp = new BattleSetUp(teamMode, prt.ReadC_WORD(), prt.ReadC_Int(), ReadText(prt));
-        return teamMode == 0 ? setUp : setUp with { Count = prt.ReadC_Int(), Group = prt.ReadC_Int(), Score = prt.ReadC_Int() };
+        return teamMode == 0 || hasComputer ? setUp : setUp with { Count = prt.ReadC_Int(), Group = prt.ReadC_Int(), Score = prt.ReadC_Int() };
     }
 
     private static void SetUp(ManagerMatch match, BattleSetUp battle)

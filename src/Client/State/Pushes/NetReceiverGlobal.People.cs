@@ -233,7 +233,6 @@ public sealed partial class NetReceiverGlobal
             content = ReadText(prt),
         };
         ManagerFriend.Instance.AddChat(partner, line);
-        Mark("Panel_friend");
         if (SceneController.Instance.CurScene is not { SceneName: "lobby" } lobby)
         {
             if (!isMine)

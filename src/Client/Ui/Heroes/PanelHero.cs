@@ -242,11 +242,6 @@ public sealed class PanelHero : PanelAnimate
                 break;
             default:
                 selectHeroNotBuyId = Nobody;
-                if (FriendRoom.CanChangeHero)
-                {
-                    FriendRoom.Run(FriendRoom.coChangeHero(hero));
-                    break;
-                }
                 if (SubSceneHome.isSystemMode())
                     SubSceneHome.SetLobbyShowType(SubSceneHome.LobbyType.Home);
                 ClientPrefs.LastUseHeroID = hero.ID;

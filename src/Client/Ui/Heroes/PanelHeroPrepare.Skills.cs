@@ -54,7 +54,7 @@ public sealed partial class PanelHeroPrepare
             var skill = ManagerSkill.Instance.GetItem(_curHeroInfo?.GetSummonSkill(slot) ?? 0);
             cell.SetActive(skill is not null);
             if (skill is not null)
-                cell.SetInfo(skill.ID, (skill.State || HasAllSkills) && HeroFacts.CanUse(_curHeroInfo, skill.ID));
+                cell.SetInfo(skill.ID, skill.State || HasAllSkills);
         }
     }
 

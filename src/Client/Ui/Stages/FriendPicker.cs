@@ -14,9 +14,6 @@ public sealed class FriendPicker : Component
 {
     private static readonly WorldValue<FriendPicker?> shown = new();
 
-    private readonly List<SinglePlayer> friends = [];
-    private int type;
-
     public PyxScrollView InviteFriendsv = null!;
     public SceneObject btnFriendBack = null!;
     public SceneObject lbNoFriend = null!;
@@ -36,36 +33,22 @@ public sealed class FriendPicker : Component
     public void Show(int fightType)
     {
         shown.Value = this;
-        type = fightType;
-        friends.Clear();
-        friends.AddRange(FindFriends().OrderBy(static friend => friend.nMapID != GameDef.STAGE_LOBBY_MAP));
+        SinglePlayer[] friends =
+        [
+            .. ManagerFriend.Instance.FriendList
+                .Where(friend => friend.nMapSvrID != 0 && PlayerGlobal.GetInviteConfig(friend.dwPlayerConfig, ManagerMatch.InviteBitOf(fightType)))
+                .OrderBy(static friend => friend.nMapID != GameDef.STAGE_LOBBY_MAP),
+        ];
+        (lbNoFriend.Active, tapTip.Active) = (friends.Length == 0, friends.Length > 0);
         Object.Active = true;
-        ShowRows(keepsPlace: false);
-    }
-
-    public void Hide() => Object.Active = false;
-
-    /// <summary>Who comes later, or becomes a friend, stands below the others: no row slips away under a finger.</summary>
-    protected override void OnFrame()
-    {
-        var listed = friends.Count;
-        friends.AddRange(FindFriends().Where(friend => !friends.Exists(other => other.dwPlayerID == friend.dwPlayerID)).ToList());
-        if (friends.Count > listed)
-            ShowRows(keepsPlace: true);
-    }
-
-    private IEnumerable<SinglePlayer> FindFriends() => ManagerFriend.Instance.FriendList
-        .Where(friend => friend.nMapSvrID != 0 && PlayerGlobal.GetInviteConfig(friend.dwPlayerConfig, ManagerMatch.InviteBitOf(type)));
-
-    private void ShowRows(bool keepsPlace)
-    {
-        (lbNoFriend.Active, tapTip.Active) = (friends.Count == 0, friends.Count > 0);
-        InviteFriendsv.SetContent<FriendHandler>(friends.Count, (row, index) =>
+        InviteFriendsv.SetContent<FriendHandler>(friends.Length, (row, index) =>
         {
             row!.SetInfo(friends[index]);
             row.SetBusy(friends[index].nMapID);
             row.SetOffline();
             PyxEventListener.Get(row).parameter = (int)friends[index].dwPlayerID;
-        }, keepsPlace);
+        }, false);
     }
+
+    public void Hide() => Object.Active = false;
 }

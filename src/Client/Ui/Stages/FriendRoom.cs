@@ -49,9 +49,6 @@ internal static class FriendRoom
     /// <summary>The own hero is chosen for good, or on its way there.</summary>
     public static bool IsLocked => SubSceneHome.LobbyHeroScroller.isLockHero;
 
-    /// <summary>The player is ready, and a partner isn't.</summary>
-    public static bool CanChangeHero => Match is { MapState: ManagerMatch.MAP_STATE_CHAR, Self.isLock: true };
-
     /// <summary>Whether an invitation can go out now.</summary>
     public static bool MayInvite()
     {
@@ -134,34 +131,12 @@ internal static class FriendRoom
     }
 
     /// <summary>Asks to lock the hero in the middle of the row.</summary>
-    public static FlashAsyncRequest LockRequest() => LockRequest(SubSceneHome.LobbyHeroScroller.GetCurHeroID(), SubSceneHome.LobbyHeroScroller.GetCurSkinIndex());
-
-    /// <summary>Whoever is ready has picked another hero from the list. The room shows the one that will fight, whatever the answer.</summary>
-    public static IEnumerator coChangeHero(SingleHero hero)
+    public static FlashAsyncRequest LockRequest()
     {
-        const int cantPlayHere = 39;
-        // The room may have ended since the press.
-        if (Match.Self is not { } self)
-            yield break;
-        var before = self.HeroID[0];
-        int? ack = HeroIsTaken;
-        if (!IsTakenByPartner(hero.ID))
-        {
-            var request = LockRequest(hero.ID, hero.UseSkinIndex);
-            yield return request;
-            ack = request.response?.ReadUInt8();
-        }
-        // Why the room has ended is told by its own word.
-        if (!CanChangeHero)
-            yield break;
-        ClientPrefs.LastUseHeroID = ack == 0 ? hero.ID : before;
-        LobbyWays.Open(LobbyWays.Home, ClientPrefs.LastUseHeroID);
-        if (ack is null)
-            SayNoReply();
-        else if (ack == HeroIsTaken)
-            SayHeroIsTaken();
-        else if (ack != 0)
-            SceneGlobal.RequestMsgbox_Confirm(GameData.GetCommonString(cantPlayHere, hero.Name));
+        var request = new FlashAsyncRequest(Protocol.CMD_LOCK_HERO);
+        request.WriteUInt16(SubSceneHome.LobbyHeroScroller.GetCurHeroID());
+        request.WriteUInt8(SubSceneHome.LobbyHeroScroller.GetCurSkinIndex());
+        return request;
     }
 
     /// <summary>On the scene's tasks: those of a page stand still while it is hidden, and would go on in the next room.</summary>
@@ -180,14 +155,6 @@ internal static class FriendRoom
     {
         if (PanelManager.Instance.PanelIsActive(FriendPanel))
             PanelManager.Instance.MarkPanelDirty(FriendPanel);
-    }
-
-    private static FlashAsyncRequest LockRequest(int hero, int skinIndex)
-    {
-        var request = new FlashAsyncRequest(Protocol.CMD_LOCK_HERO);
-        request.WriteUInt16(hero);
-        request.WriteUInt8(skinIndex);
-        return request;
     }
 
     private static string Text(int number) => GameData.GetUIString(PanelUiDefine.PANEL_LOBBY_CENTER, number);

@@ -53,6 +53,16 @@ public sealed class PanelNewbieTutor : PanelBase
             PanelTutorial.OnSetComplete();
     }
 
+    /// <summary>Whether the list was there to be closed. A newcomer's first choice stays.</summary>
+    public bool CloseList()
+    {
+        if (!Object.ActiveInHierarchy || levelPage.Active)
+            return false;
+        if (CoroutineWorker.isDone)
+            OnBack();
+        return true;
+    }
+
     protected override void OnPanelAwake()
     {
         UIEvent(btnBackTut).onClick = _ => OnBack();

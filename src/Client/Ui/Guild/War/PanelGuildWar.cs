@@ -81,7 +81,7 @@ public sealed class PanelGuildWar : PanelBase
     }
 
     /// <summary>To the guild's hall.</summary>
-    public static void OnBack()
+    private static void OnBack()
     {
         PanelManager.Instance.SetPanelActive(PanelName, false);
         PanelManager.Instance.SetPanelActive(PanelGuild.PanelName, true);

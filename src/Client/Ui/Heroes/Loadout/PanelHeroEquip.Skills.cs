@@ -65,7 +65,7 @@ public sealed partial class PanelHeroEquip
             var skill = ManagerSkill.Instance.GetItem(hero.GetSummonSkill(slot));
             cell.SetActive(skill is not null);
             if (skill is not null)
-                cell.SetInfo(skill.ID, skill.State && HeroFacts.CanUse(hero, skill.ID));
+                cell.SetInfo(skill.ID, skill.State);
         }
     }
 

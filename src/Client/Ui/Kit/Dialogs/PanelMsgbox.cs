@@ -31,6 +31,8 @@ public sealed partial class PanelMsgbox : PanelAnimate, IMsgboxPanel
     {
         SetUIStringType(PanelUiDefine.PANEL_MSGBOX);
         _shadeAlpha = shade.Alpha;
+        // The first box fades in like all others.
+        Object.Get<UiPanel>()!.Alpha = 0;
         SetTexts(YesText, _yesnoPageBtnYes, _conformPageBtnYes, _DisassembleBtnYes, _friendPageBtnYes);
         SetTexts(NoText, _yesnoPageBtnNo, _DisassembleBtnNo, _friendPageBtnNo);
         SetTexts(BuyText, _buyEnergyButton, _payMoneyOrDiamondMoneyBtn, _payMoneyOrDiamondDiamondBtn);
@@ -66,7 +68,8 @@ public sealed partial class PanelMsgbox : PanelAnimate, IMsgboxPanel
     private IEnumerator coOpen(SceneObject page, bool isDim = true)
     {
         page.Active = true;
-        shade.Alpha = isDim ? _shadeAlpha : 0;
+        // What lies beneath waits in either case.
+        shade.Alpha = isDim ? _shadeAlpha : _shadeAlpha / 3;
         return coPanelIn(Object, posCurve, scaleCurve);
     }
 

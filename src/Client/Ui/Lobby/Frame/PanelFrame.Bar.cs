@@ -121,17 +121,8 @@ public sealed partial class PanelFrame
 
     private void onFrameBtn(eFrameMode mode)
     {
-        if (panelFrameMode == eFrameMode.GuildLegendWait)
+        if (panelFrameMode == eFrameMode.GuildLegendWait || (mode >= eFrameMode.Weapon && mode == panelFrameMode))
             return;
-        if (mode >= eFrameMode.Weapon && mode == panelFrameMode)
-        {
-            // The bonus cards and the map of the war belong to the guild: its button is lit there, and leads back to the hall.
-            if (mode == eFrameMode.Guild && SceneLobby.Current?.SubSceneName == "login_bonus")
-                LobbyWays.Go("guild");
-            else if (mode == eFrameMode.Guild && Panels.PanelIsActive(PanelGuildWar.PanelName))
-                PanelGuildWar.OnBack();
-            return;
-        }
         if ((mode == eFrameMode.Rune && !LobbyWays.Passes(FunctionStateManager.FUNCTION_TYPE_RUNE_1))
             || (mode == eFrameMode.Friend && !LobbyWays.Passes(FunctionStateManager.FUNCTION_TYPE_FRIEND)))
             return;

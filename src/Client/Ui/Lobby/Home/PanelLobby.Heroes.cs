@@ -65,7 +65,7 @@ public sealed partial class PanelLobby
     {
         // Who looks at the heroes while ready in a room may have chosen another one there, for later.
         if (HeroScrollControler.IsReady)
-            (ClientPrefs.LastUseHeroID, ClientPrefs.LastUseHeroSkinIndex) = (Match.Self!.HeroID[0], Match.Self.SkinIndex[0]);
+            (value, ClientPrefs.LastUseHeroID, ClientPrefs.LastUseHeroSkinIndex) = (null, Match.Self!.HeroID[0], Match.Self.SkinIndex[0]);
         if (value is not int && ChooseHeroID == ClientPrefs.LastUseHeroID)
             return;
         ChooseHeroID = value as int? ?? ClientPrefs.LastUseHeroID;

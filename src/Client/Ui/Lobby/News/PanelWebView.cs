@@ -8,6 +8,8 @@ namespace Runemarch.Client.Ui.Lobby;
 /// <summary>One page of the web: the one that it is opened with, or else the last one.</summary>
 public sealed class PanelWebView : PanelBase
 {
+    public const string PanelName = "Panel_webview";
+
     public SceneObject btnBack = null!;
     public Widget wgWebView = null!;
     public string _url = "/pages/news";

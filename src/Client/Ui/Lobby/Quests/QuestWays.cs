@@ -32,7 +32,6 @@ public static class QuestWays
         [17] = (FUNCTION_TYPE_PLAYERINFO, static () => PanelFrame.Enter(eFrameMode.None, "playerinfo")),
         [18] = (FUNCTION_TYPE_FRIEND, static () => PanelFrame.Enter(eFrameMode.None, "friend")),
         [19] = (FUNCTION_TYPE_NONE, ShowLessons),
-        [20] = (FUNCTION_TYPE_NONE, static () => SubSceneShop.Open(PanelShop.eShopMode.Hero)),
     };
 
     /// <summary>The way that the quest names, else the usual one for its kind of condition; 0 for none.</summary>

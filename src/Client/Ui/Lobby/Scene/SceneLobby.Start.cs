@@ -108,7 +108,6 @@ public sealed partial class SceneLobby
         _ when stage.IsAdventureStage(-1) || stage.IsChallengeStage => LobbyType.AdventureList,
         { IsDailyStage: true } => LobbyType.Daily,
         { IsEventStage: true } => LobbyType.Event,
-        { IsWeaponHuntStage: true } => LobbyType.Legend_Friend,
         _ => LobbyType.Home,
     };
 

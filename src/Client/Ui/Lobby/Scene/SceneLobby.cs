@@ -7,6 +7,7 @@ using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Client.Ui.Stages;
+using Runemarch.Client.Ui.Tutorial;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
 
@@ -19,6 +20,9 @@ public sealed partial class SceneLobby : SceneBase
 
     /// <summary>Of a skill, an item, a reward, and what was just received: they lie over whatever screen has opened them, the first on top.</summary>
     private static readonly string[] cards = [ShowSkillParam.PanelName, ShowWeaponPram.PanelName, ShowRewardParam.PanelName, PanelReward.PanelName];
+
+    /// <summary>Pages that lie over the screen from which they were opened.</summary>
+    private static readonly string[] sheets = [PanelWebView.PanelName, PanelFriendAdd.PanelName];
 
     public Camera? _uiOverlay;
     public Camera? _uiSide;
@@ -96,6 +100,14 @@ public sealed partial class SceneLobby : SceneBase
         {
             Panels.GetPanel(card)!.onPanelRecvKeyCode(key);
         }
+        else if (Array.Find(sheets, Panels.PanelIsActive) is { } sheet)
+        {
+            Panels.SetPanelActive(sheet, false);
+        }
+        else if (Panels.GetPanel(TutorialListPanel) is PanelNewbieTutor lessons && lessons.CloseList())
+        {
+            // They lie over the camp, or over the settings.
+        }
         else if (InfoPageHandler.Current is { } help)
         {
             help.Hide();
@@ -136,6 +148,7 @@ public sealed partial class SceneLobby : SceneBase
         if (isFromLogin)
         {
             PanelLobby.ForgetChoices();
+            PanelLobby_Match.ForgetChoices();
             // Nothing is celebrated that the last player has won.
             PanelLobby_Adventure.ResetRecentStageValue();
             PanelPvpEvent.ResetClimb();
@@ -165,7 +178,10 @@ public sealed partial class SceneLobby : SceneBase
     {
         const int reallyQuit = 60;
         VynGlobal.MobileShake();
-        yield return GameEnd.coQuitOnYes(SceneGlobal.RequestMsgbox_YesNo(GameData.GetCommonString(reallyQuit)));
+        var question = SceneGlobal.RequestMsgbox_YesNo(GameData.GetCommonString(reallyQuit));
+        yield return question;
+        if (question.ack == MsgboxAck.Yes)
+            Host.Current.Quit();
     }
 
     private static IEnumerator coWhileShown(string panel)

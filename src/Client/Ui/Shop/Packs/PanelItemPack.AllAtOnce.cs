@@ -70,10 +70,13 @@ public sealed partial class PanelItemPack
         _btnPackBox.Object.Active = _lbPackNum.Object.Active = false;
         var items = _packlist.SelectMany(static pack => pack).ToList();
         var onSheet = items.Where(LiesOnSheet).Take(openAllCards.Count).ToList();
+        var opened = _packlist.Take(_curPackIndex).SelectMany(static pack => pack).Count(LiesOnSheet);
         foreach (var (index, item) in onSheet.Index())
         {
             openAllCards.m_items[index].SetInfo(item.nType, item.nID, item.nCount, LayoutSize.Big, active: true);
             MarkSpare(openAllCards.spares[index], item);
+            // Spares of packs that were opened before are broken already.
+            openAllCards.spares[index].Object.Active &= index >= opened;
         }
         var effect = IsRunes ? runeOpAllFx : wpcrdOpAllFx;
         effect.Active = true;

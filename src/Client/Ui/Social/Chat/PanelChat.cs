@@ -176,10 +176,7 @@ public sealed class PanelChat : PanelBase
         SetRewardIcon(spHead, GameDef.REWARD_TYPE_SKIN, friend.nHeroID);
         lbName.Text = friend.szName;
         gpQQVip.SetInfo(friend.isYearQQVip, friend.isSuperQQVip, friend.nQQVipLevel);
-        var lines = ManagerFriend.Instance.GetChatList(friend.dwPlayerID);
-        ShowLines(friend, lines);
-        lines.ForEach(static line => line.isRead = true);
-        PanelManager.Instance.MarkPanelDirty("Panel_friend");
+        ShowLines(friend, ManagerFriend.Instance.GetChatList(friend.dwPlayerID));
     }
 
     private static void Send(SinglePlayer friend, string text)

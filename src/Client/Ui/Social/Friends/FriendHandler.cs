@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
@@ -22,7 +21,6 @@ public sealed class FriendHandler : Component
     private const int ChallengeText = 24;
     private const int WatchText = 29;
     private const int BusyText = 210;
-    private const int UnreadText = 213;
     private const int AskedText = 216;
     private const float NearLine = 20;
     private const float FarLine = 33;
@@ -88,15 +86,6 @@ public sealed class FriendHandler : Component
     }
 
     public void SetOffline() => Tint(_Data is { isOnline: true } ? Color.White : Away);
-
-    /// <summary>A line that its reader has missed stands where the row says what the friend is doing.</summary>
-    public void ShowUnread()
-    {
-        if (ManagerFriend.Instance.GetUnread(GetPlayerID()) is not { } line)
-            return;
-        Show(lbState?.Object, false);
-        Write(lbRankName, GameData.GetUIString(PanelUiDefine.PANEL_FRIEND, UnreadText, Beginning(line.content)));
-    }
 
     /// <summary>The buttons by which one becomes a friend, or stops being one.</summary>
     public void SetInvite()
@@ -173,19 +162,6 @@ public sealed class FriendHandler : Component
             row.runClick ??= OnClickFriend;
         PyxEventListener.Get(playerIcon).runLongPress = _ => coFriendInfo();
         weapon?.InitPressEvent();
-    }
-
-    /// <summary>As much as the row has room for. Chinese letters are twice as wide.</summary>
-    private static string Beginning(string line)
-    {
-        const int room = 24;
-        var (width, letters) = (0, StringInfo.GetTextElementEnumerator(line));
-        while (letters.MoveNext())
-        {
-            if ((width += letters.GetTextElement()[0] < '\u1100' ? 1 : 2) > room)
-                return $"{line[..letters.ElementIndex]}…";
-        }
-        return line;
     }
 
     private static string Text(int id) => GameData.GetUIString(PanelUiDefine.PANEL_FRIEND, id);

@@ -116,10 +116,7 @@ public sealed partial class PanelFriend
         row.InitIconEvent();
         row.SetColor();
         if (isFriend)
-        {
             row.SetOffline();
-            row.ShowUnread();
-        }
         if (isFriend && _FriendMode == eFriendMode.Rank)
             row.SetRank(index + 1);
         if (IsMe(player) || (isFriend && !isOnFriendDeleteMode))

@@ -29,6 +29,9 @@ public sealed partial class PanelLobby_Adventure : StagePage
     }
 
     public Label AdventureTitle = null!;
+
+    /// <summary>What the level is about. On the map stands what wins a stage.</summary>
+    public Label lbLevelText = null!;
     public SceneObject[] btnAdventureInfo = [];
     public SceneObject AdventureLevelGroup = null!;
     public SceneObject[] AdventureSpriteback = [];
@@ -115,7 +118,7 @@ public sealed partial class PanelLobby_Adventure : StagePage
     protected override void OnPanelDirty()
     {
         _mode = (eAdventureMode)ClientPrefs.adventureLevel;
-        AdventureTitle.Text = AdventureListTitle.Text = GetUIString(FirstTitleText + (int)_mode);
+        ShowLevelName();
         AdventureListTitle.Object.Active = Page == LobbyType.AdventureList;
         AdventureTitle.Object.Active = Page != LobbyType.AdventureList;
         if (Page == LobbyType.Adventure)
@@ -212,11 +215,17 @@ public sealed partial class PanelLobby_Adventure : StagePage
             PlayLevelUnlock();
     }
 
+    private void ShowLevelName()
+    {
+        AdventureTitle.Text = AdventureListTitle.Text = GetUIString(FirstTitleText + (int)_mode);
+        lbLevelText.Text = GetUIString(Rules.DescriptionText);
+    }
+
     private void SetStageLevel(eAdventureMode level, bool updateAnim)
     {
         _mode = level == eAdventureMode.None ? _maxStageMode : level;
         ClientPrefs.adventureLevel = (int)_mode;
-        AdventureTitle.Text = GetUIString(FirstTitleText + (int)_mode);
+        ShowLevelName();
         PanelManager.Instance.MarkPanelDirty(LobbyPanel);
         if (!_isHeroDisable)
             _column.Choose((int)_mode);

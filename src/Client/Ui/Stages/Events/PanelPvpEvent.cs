@@ -213,8 +213,11 @@ public sealed partial class PanelPvpEvent : PanelBase
         }
         var slot = button == btnBuyStageEnergy ? 0 : 1;
         var (payType, currency, price) = button == btnJoinFree ? (FreeEntry, GameDef.REWARD_TYPE_GOLD, 0) : (root.PriceType[slot], root.PriceType[slot], root.Price[slot]);
-        var question = SceneGlobal.RequestMsgbox_YesNo(GameData.GetUIString(
-            PanelUiDefine.PANEL_SHOP, questionText, GameData.GetRewardName(currency, 0), price.ToText(), GetUIString(price == 0 ? FreePlaceText : PlaceText, root.szName)), true);
+        var question = SceneGlobal.RequestMsgbox_YesNo(
+            price == 0
+                ? GetUIString(FreePlaceText, root.szName)
+                : GameData.GetUIString(PanelUiDefine.PANEL_SHOP, questionText, GameData.GetRewardName(currency, 0), price.ToText(), GetUIString(PlaceText, root.szName)),
+            true);
         yield return question;
         var request = new CallBackSimpleCommand3(Protocol.CSIMP_CMD_JOIN_CHALLENGE, root.nGroup, payType, 0);
         if (question.ack != MsgboxAck.Yes || !request.Send())

@@ -10,9 +10,6 @@ public abstract class GroupPage : StagePage
 {
     private const int EachWinText = 417;
 
-    /// <summary>By kind of battle. The choice outlives the page: one looks at the heroes, or comes back from a battle.</summary>
-    private static readonly WorldValue<Dictionary<int, int>> chosenGroups = new(static () => []);
-
     public InfoPageHandler infoPage = null!;
     public SceneObject btnBattleStart = null!;
 
@@ -21,15 +18,10 @@ public abstract class GroupPage : StagePage
 
     private MenuColumn? _column;
     private bool _isHeroDisable;
+    private int _selectGroup;
 
     /// <summary>The stage that a start would enter; null when no group is open.</summary>
     public SingleStage? ChosenStage => Stages.GetItem(FirstStageOf(_selectGroup));
-
-    private int _selectGroup
-    {
-        get => chosenGroups.Value.GetValueOrDefault(FightType);
-        set => chosenGroups.Value[FightType] = value;
-    }
 
     protected List<int> OpenGroups { get; private set; } = [];
 
@@ -55,6 +47,7 @@ public abstract class GroupPage : StagePage
         if (!active)
             return;
         Carousel.isLockHero = false;
+        _selectGroup = 0;
         Column.Reset();
         _ = CoroutineWorker / coInit();
     }

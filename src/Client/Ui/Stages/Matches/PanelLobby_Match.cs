@@ -79,6 +79,9 @@ public sealed partial class PanelLobby_Match : LobbyPage
 
     private static ManagerChest Chests => ManagerChest.Instance;
 
+    /// <summary>Another player has come, who has chosen nothing yet.</summary>
+    public static void ForgetChoices() => (computerLevel.Value, hasChosenComputers.Value) = (0, false);
+
     public override void onPanelTutorial(int[] parm)
     {
         const int search = 1, firstLesson = 2, showChests = 3, lastLesson = 4, lastLessonStage = 99;
