@@ -171,7 +171,7 @@ public sealed class ComputerBattleTests
             var reach = new SkillReach(blow);
             var cells = new List<MapVector>();
             reach.FindCastCells(hero.chessPosition, cells);
-            if (cells.Exists(cell => blow.GetCastTarget(hero.chessPosition, cell, false).Exists(foe => foe.isHero() && !foe.IsInTeam(hero) && !foe.IsInvisible(hero, false) && blow.FindLostLife(foe) > 0)))
+            if (cells.Exists(cell => blow.GetCastTarget(hero.chessPosition, cell, false).Exists(foe => foe.isHero() && !foe.IsInTeam(hero) && !foe.IsInvisible(hero, false) && foe.CalLostLife([SkillSimulation.CalcSkillTotalDamage(row, hero, foe)], AttackType.Skill) > 0)))
                 yield return row.Name;
         }
     }

@@ -143,9 +143,6 @@ public partial class SkillAction
         return nodes;
     }
 
-    /// <summary>What the unit would lose by it now.</summary>
-    public int FindLostLife(CharObject unit) => unit.CalLostLife(FindHits(unit), _hurtType);
-
     public List<MapNode> GetAttackRange(MapVector chessPos) => V_CalcSkillUseRange(chessPos, false);
 
     public List<MapNode> GetCastRange(MapVector chessPos, bool isSimulate)
@@ -380,7 +377,7 @@ public partial class SkillAction
     /// <summary>The hits that this cast would land on a unit, with what the class adds of its own.</summary>
     protected internal virtual int[] FindHits(CharObject unit) => [SkillSimulation.CalcSkillTotalDamage(_skillData, Caster, unit)];
 
-    private bool WouldKill(CharObject unit) => FindLostLife(unit) >= unit.hpBase;
+    private bool WouldKill(CharObject unit) => unit.CalLostLife(FindHits(unit), _hurtType) >= unit.hpBase;
 
     private SkillSlot? ReferredSlot()
     {
