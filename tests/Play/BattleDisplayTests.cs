@@ -454,27 +454,6 @@ public sealed class BattleDisplayTests : IDisposable
         Assert.Single(game.In(static () => Hero.BuyWeaponList));
     }
 
-    [Fact]
-    public void More_mana_is_recommended_until_the_hero_can_hold_no_more()
-    {
-        const int peppermints = 104, oneMore = 128;
-        game.In(static () =>
-        {
-            foreach (var offer in Hero.storeWeapon)
-                offer.isBuy = true;
-            Hero.storeWeapon[0] = new CharObject.BattleStoreItem { weaponID = peppermints };
-            Hero.AddMoney(1, false);
-        });
-        Assert.True(game.WaitUntil(() => game.Shows("weaponCardSmall") && Display.weaponCardSmall.GetWeaponID() == peppermints));
-        game.In(static () =>
-        {
-            for (var i = 0; i < 10; i++)
-                Hero.AddBuff(oneMore, Hero);
-        });
-        game.Wait(1);
-        Assert.False(game.Shows("weaponCardSmall"));
-    }
-
     /// <summary>Also where nothing is left to pierce.</summary>
     [Fact]
     public void Each_weapon_that_a_newcomer_is_recommended_gives_something()

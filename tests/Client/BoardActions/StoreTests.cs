@@ -8,7 +8,7 @@ namespace Runemarch.Tests.Client.BoardActions;
 
 public sealed class StoreTests : IDisposable
 {
-    private const int SWORD = 10, SHIELD = 11, BOOTS = 12, SANDALS = 13, POTION = 14, GREATSWORD = 15, TONIC = 16, RELIC = 20, HEIRLOOM = 30;
+    private const int SWORD = 10, SHIELD = 11, BOOTS = 12, SANDALS = 13, POTION = 14, GREATSWORD = 15, RELIC = 20, HEIRLOOM = 30;
 
     private readonly TestBattle battle = new();
     private readonly Spy screens = new();
@@ -18,7 +18,6 @@ public sealed class StoreTests : IDisposable
     {
         BattleScreens.Instance = screens;
         var strength = battle.Buff(new BuffGameData { VAttackDamage = 5 });
-        var healing = battle.Buff(new BuffGameData { TriggerSkill = battle.Skill(new SkillGameData { DamageLogic = 2 }).id });
         Records.Current = new Armoury(
             new WeaponGameData { id = SWORD, Price = 100, Rarity = 1, Buff = [strength.id] },
             new WeaponGameData { id = SHIELD, Price = 80, Rarity = 2, InsteadSkill = 1 },
@@ -26,7 +25,6 @@ public sealed class StoreTests : IDisposable
             new WeaponGameData { id = SANDALS, Price = 60, Rarity = 1, Flag = WeaponGameData.FLAG_SHOSE },
             new WeaponGameData { id = POTION, Price = 20, Rarity = 1, Flag = WeaponGameData.FLAG_CONSUMABLE, Buff = [strength.id] },
             new WeaponGameData { id = GREATSWORD, Price = 200, Rarity = 3, Units = [SWORD, SHIELD] },
-            new WeaponGameData { id = TONIC, Price = 20, Rarity = 1, Flag = WeaponGameData.FLAG_CONSUMABLE, Buff = [healing.id] },
             new WeaponGameData { id = RELIC, Price = 10, Rarity = 4, Hero = 9 },
             new WeaponGameData { id = HEIRLOOM, Price = 10, Rarity = 4, Hero = 5 });
         hero = battle.PlaceHero(0, 0);
@@ -87,40 +85,6 @@ public sealed class StoreTests : IDisposable
         Assert.NotEqual(0, battle.Player.syncState & BattlePlayer.SYNC_STATE_C_ROPEBURN);
     }
 
-    [Theory]
-    [InlineData(100, false, true)]
-    [InlineData(60, false, false)]
-    [InlineData(0, true, true)]
-    public void Nobody_buys_a_cordial_that_would_not_help(int life, bool isDown, bool isRefused)
-    {
-        const int cordial = 40;
-        var heal = battle.Skill(new SkillGameData { DamageLogic = 2, RealHurt = 20 });
-        var buff = battle.Buff(new BuffGameData { TriggerSkill = heal.id });
-        Records.Current = new Armoury(new WeaponGameData { id = cordial, Price = 10, Rarity = 1, Flag = WeaponGameData.FLAG_CONSUMABLE, Buff = [buff.id] });
-        Offer(cordial);
-        hero.hpBase = life;
-        hero.isSoul = isDown;
-        hero.RequestBuyWeapon(cordial, 0, -1);
-        Assert.Equal(isRefused, screens.Told.Count > 0);
-    }
-
-    [Theory]
-    // What the stage adds to the 3 mana of this turn; a turn holds 10 at most.
-    [InlineData(6, 0, 0)]
-    [InlineData(7, 0, 1)]
-    [InlineData(7, 5, 0)]
-    public void More_mana_is_sold_as_long_as_a_turn_can_hold_it(int rise, int magic, int expected)
-    {
-        const int tin = 40;
-        Records.Current = new Armoury(new WeaponGameData { id = tin, Price = 10, Rarity = 1, vMp = 1, vMagicDamage = magic }, new WeaponGameData { id = SWORD, Price = 10, Rarity = 1 });
-        Offer(tin, SWORD);
-        (hero.weaponScore[0, 0], hero.weaponScore[1, 0]) = (1, 9);
-        (battle.Stage.inc_mana, battle.Stage.max_mana) = (rise, 10);
-        Assert.Equal(expected, hero.FindRecommendWeapon());
-        hero.RequestBuyWeapon(tin, 0, -1);
-        Assert.Equal(expected, screens.Told.Count);
-    }
-
     [Fact]
     public void Nothing_is_paid_for_what_is_not_on_offer()
     {
@@ -166,10 +130,6 @@ public sealed class StoreTests : IDisposable
     [InlineData("30:9:9 20:1:9 10:1:9", 100, 0)]
     [InlineData("20:1:9 30:9:9", 100, 1)]
     [InlineData("15:1:1", 100, -1)]
-    // What heals is for who is hurt.
-    [InlineData("16:1:1 10:9:9", 99, 0)]
-    [InlineData("16:1:1 10:9:9", 100, 1)]
-    [InlineData("16:1:1", 100, -1)]
     public void The_best_offer_is_suggested(string offers, int hp, int expected)
     {
         var parts = offers.Split(' ').Select(offer => offer.Split(':').Select(int.Parse).ToArray()).ToArray();

@@ -17,9 +17,6 @@ public partial class CharObject
             SceneBattle.Instance.ReceiveMoveResponse(objID, steps);
         else
             SceneBattle.Instance.SendMoveRequest(objID, steps);
-        // A computer that walks leaves the way that a person is drawing beside it.
-        if (!isAIControl || _pathRecord.Count > 0)
-            ClearWalkMarks();
     }
 
     /// <summary>A move uses up all points, however short it is.</summary>

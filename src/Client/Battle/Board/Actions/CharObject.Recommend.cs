@@ -9,14 +9,14 @@ public partial class CharObject
     private const int OWN_UNIQUE_CLASS = 5;
     private const int OTHER_UNIQUE_CLASS = 4;
 
-    /// <summary>Index of the offer to suggest, or -1. A wounded hero is offered protection, and nobody what would be refused as useless.</summary>
+    /// <summary>Index of the offer to suggest, or -1. A wounded hero is offered protection.</summary>
     public int FindRecommendWeapon()
     {
         var isDefensive = hpBase / (float)maxHp < DEFENSIVE_BELOW;
         var best = new Recommendation(this, isDefensive);
         for (var i = 0; i <= RENT_INDEX; i++)
         {
-            if (GetOffer(i) is { isBuy: false } offer && CheckBuyWeapon(offer.weaponID, -1) && FindWeapon(offer.weaponID) is { } weapon && !IsWasted(weapon))
+            if (GetOffer(i) is { isBuy: false } offer && CheckBuyWeapon(offer.weaponID, -1) && FindWeapon(offer.weaponID) is { } weapon)
                 best.Consider(i, weapon);
         }
         return best.Index;

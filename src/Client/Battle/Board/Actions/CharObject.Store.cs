@@ -17,8 +17,6 @@ public partial class CharObject
     private const int SECOND_UNIQUE_TEXT = 11;
     private const int SAME_SKILL_TEXT = 12;
     private const int WRONG_OFFER_TEXT = 13;
-    private const int NO_NEED_TEXT = 234;
-    private const int HEALS = 2;
 
     public bool CheckWeaponMoney(int weaponID) => FindWeapon(weaponID) is { Price: >= 1 } weapon && Money >= weapon.Price;
 
@@ -92,8 +90,6 @@ public partial class CharObject
         var refusal = FindRefusal(weaponID, buyIndex, equipIndex);
         if (refusal != 0)
             BattleScreens.Instance.Tell(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE_STORE, refusal));
-        else if (IsWasted(FindWeapon(weaponID)!))
-            BattleScreens.Instance.Tell(GameData.GetUIString(PanelUiDefine.PANEL_BATTLE, NO_NEED_TEXT));
         else if (CheckCraftWeapon(weaponID))
             SceneBattle.Instance.SendBuyWeapon(objID, weaponID, buyIndex, equipIndex);
     }
@@ -238,17 +234,6 @@ public partial class CharObject
             return WRONG_OFFER_TEXT;
         return FindEquipConflict(FindWeapon(weaponID)!, equipIndex);
     }
-
-    /// <summary>It would change nothing, now or later.</summary>
-    private bool IsWasted(SingleWeapon weapon) => weapon.IsConsumable ? IsWastedDraught(weapon) : GivesOnlyMana(weapon) && IsManaFullNextTurn;
-
-    /// <summary>A draught helps nobody who is down, nor does a healing one help who is unhurt.</summary>
-    private bool IsWastedDraught(SingleWeapon weapon) =>
-        isDead || isSoul || _hp >= _maxHp && Array.TrueForAll(weapon.Buff, static buff => GameData.Instance.GetSkillData(GameData.Instance.GetBuffData(buff)?.TriggerSkill ?? 0)?.DamageLogic == HEALS);
-
-    private static bool GivesOnlyMana(SingleWeapon weapon) =>
-        (weapon.AbilityFlag & ~(EnumSearchWeaponFlags.zAll | EnumSearchWeaponFlags.eAll)) == EnumSearchWeaponFlags.vMp
-        && weapon.InsteadSkill == 0 && !Array.Exists(weapon.Buff, static buff => buff > 0);
 
     // Every client follows every player's offers: they decide whether a purchase counts, and what a crafted weapon costs.
     private bool TakeOffer(int weaponID, int buyIndex)

@@ -62,14 +62,10 @@ public partial class CharObject
 
     private void RaiseTurnIncome()
     {
-        _turnMana = ManaOfNextTurn;
+        if (BattleGlobal.Instance.CurStageData is { } stage)
+            _turnMana = Math.Min(_turnMana + stage.inc_mana, stage.max_mana);
         _turnDollar = (MonsterRow?.income ?? 0) + BattleGlobal.Instance.CurTurnDollar;
     }
-
-    private int ManaOfNextTurn => BattleGlobal.Instance.CurStageData is { } stage ? Math.Min(_turnMana + stage.inc_mana, stage.max_mana) : _turnMana;
-
-    /// <summary>Mana comes when a turn begins, and never more than a hero can hold.</summary>
-    private bool IsManaFullNextTurn => _maxMana + ManaOfNextTurn - _turnMana >= MaxManaOfTurn;
 
     private void EndOwnTurn()
     {

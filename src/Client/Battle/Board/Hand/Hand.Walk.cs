@@ -56,7 +56,9 @@ internal sealed partial class Hand
     public void CancelMove()
     {
         _pathRecord.Clear();
-        unit.ClearWalkMarks();
+        Map.Instance.CleanDragGrid();
+        unit.chessFactory.SetWalkText(null);
+        unit.SetVisualPos(unit.chessPosition, 0);
         _attackRangeDirty = true;
     }
 

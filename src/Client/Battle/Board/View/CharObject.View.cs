@@ -158,14 +158,6 @@ public partial class CharObject
             Map.Instance.CleanGridAdvanced(GridType.EnemyAttack);
     }
 
-    /// <summary>Takes a drawn path off the board and puts the figure back on its cell.</summary>
-    public void ClearWalkMarks()
-    {
-        Map.Instance.CleanDragGrid();
-        chessFactory.SetWalkText(null);
-        SetVisualPos(chessPosition, 0);
-    }
-
     public void SetHpBar()
     {
         if (root is null || IsStatusHideHp() || _hpBar is not null)

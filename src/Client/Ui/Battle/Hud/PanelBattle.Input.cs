@@ -99,21 +99,23 @@ public sealed partial class PanelBattle
         MarkUIDirty();
     }
 
-    private string TellRefusal(SkillSlot? slot) => FindRefusal(slot) is { Length: > 0 } why ? $"[b03a10]{why}[-]\n" : "";
-
-    /// <summary>Why the skill rests, when the hero's card doesn't say so.</summary>
-    private string FindRefusal(SkillSlot? slot) => slot?.FindRefusal() switch
+    /// <summary>Why the skill rests, in a line of its own; nothing when the hero's card says so.</summary>
+    private string TellRefusal(SkillSlot? slot)
     {
-        SkillRefusal.Mana => GetUIString(NoManaText),
-        SkillRefusal.NoMove => GetUIString(NoMoveText, slot.owner.GetHoldName()),
-        SkillRefusal.NoSkill => GetUIString(NoSkillText, slot.owner.GetHoldName(BuffGameData.FLAG_NO_SKILL)),
-        SkillRefusal.NoNeed => GetUIString(NoNeedText),
-        SkillRefusal.NoWeapon => GetUIString(NoWeaponText, Records.Current.GetWeapon(slot.skillData!.SkillParam1)?.FullName.Trim() ?? ""),
-        SkillRefusal.Planted => GetUIString(PlantedText),
-        SkillRefusal.Full => GetUIString(FullText),
-        SkillRefusal.Cooldown => GetUIString(CooldownText, ((int)slot.cooldownTurns).ToText()),
-        _ => "",
-    };
+        var why = slot?.FindRefusal() switch
+        {
+            SkillRefusal.Mana => GetUIString(NoManaText),
+            SkillRefusal.NoMove => GetUIString(NoMoveText, slot.owner.GetHoldName()),
+            SkillRefusal.NoSkill => GetUIString(NoSkillText, slot.owner.GetHoldName(BuffGameData.FLAG_NO_SKILL)),
+            SkillRefusal.NoNeed => GetUIString(NoNeedText),
+            SkillRefusal.NoWeapon => GetUIString(NoWeaponText, Records.Current.GetWeapon(slot.skillData!.SkillParam1)?.FullName.Trim() ?? ""),
+            SkillRefusal.Planted => GetUIString(PlantedText),
+            SkillRefusal.Full => GetUIString(FullText),
+            SkillRefusal.Cooldown => GetUIString(CooldownText, ((int)slot.cooldownTurns).ToText()),
+            _ => "",
+        };
+        return why.Length > 0 ? $"[b03a10]{why}[-]\n" : "";
+    }
 
     private void OnPressSkill(SceneObject button, bool isPress)
     {

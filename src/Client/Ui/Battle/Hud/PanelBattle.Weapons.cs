@@ -42,7 +42,6 @@ public sealed partial class PanelBattle
     // What the advice was given for
     private int playerMoney;
     private int playerHp;
-    private int playerMana;
     private readonly int[] playerEquip = new int[CharObject.EQUIP_WEAPONS];
 
     /// <summary>Starts the flight of a bought weapon from its card to the hero.</summary>
@@ -69,9 +68,9 @@ public sealed partial class PanelBattle
 
     private void ShowWeaponAdvice(CharObject hero, bool isOtherHero)
     {
-        if (isOtherHero || hero.Money != playerMoney || hero.hpBase != playerHp || hero.maxMana != playerMana || !playerEquip.AsSpan().SequenceEqual(hero.equipWeapon))
+        if (isOtherHero || hero.Money != playerMoney || hero.hpBase != playerHp || !playerEquip.AsSpan().SequenceEqual(hero.equipWeapon))
         {
-            (playerMoney, playerHp, playerMana) = (hero.Money, hero.hpBase, hero.maxMana);
+            (playerMoney, playerHp) = (hero.Money, hero.hpBase);
             hero.equipWeapon.CopyTo(playerEquip, 0);
             Advise(hero);
         }

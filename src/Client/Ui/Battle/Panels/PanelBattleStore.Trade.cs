@@ -13,7 +13,6 @@ public sealed partial class PanelBattleStore
 {
     private const int ThrowAway = 1;
     private const int Replace = 3;
-    private const int Closed = 7;
     private const int NoPlace = 8;
 
     private void OnSelectWeapon(SceneObject cell)
@@ -91,23 +90,16 @@ public sealed partial class PanelBattleStore
     /// <summary>What the hero carries comes back to the smith.</summary>
     private void OnDropEquip(SceneObject dragged)
     {
-        if (_curSelectIndex >= FirstEquip && _curPlayer is { } hero && IsOpen())
+        if (_curSelectIndex >= FirstEquip && _curPlayer is { } hero && CanBuy)
             CoroutineWorker.AddOrderedTask(coDropEquip(hero, _curSelectIndex - FirstEquip));
-    }
-
-    /// <summary>The battle goes on while a question waits for its answer.</summary>
-    private bool IsOpen()
-    {
-        if (!CanBuy)
-            SceneGlobal.RequestMsgbox_Warning(GetUIString(Closed), 1);
-        return CanBuy;
     }
 
     private IEnumerator coDropBuyEquip(CharObject hero, int buyWeapon, int buyIndex, int equipIndex)
     {
         var box = SceneGlobal.RequestMsgbox_YesNo(GetUIString(Replace, NameOf(buyWeapon), NameOf(hero.equipWeapon[equipIndex])), true);
         yield return box;
-        if (box.ack == MsgboxAck.Yes && IsOpen())
+        // The battle has gone on meanwhile.
+        if (box.ack == MsgboxAck.Yes && CanBuy)
             hero.RequestBuyWeapon(buyWeapon, buyIndex, equipIndex);
     }
 
@@ -115,7 +107,7 @@ public sealed partial class PanelBattleStore
     {
         var box = SceneGlobal.RequestMsgbox_YesNo(GetUIString(ThrowAway, NameOf(hero.equipWeapon[place])));
         yield return box;
-        if (box.ack == MsgboxAck.Yes && IsOpen())
+        if (box.ack == MsgboxAck.Yes && CanBuy)
             hero.RequestThrowWeapon(place);
     }
 
