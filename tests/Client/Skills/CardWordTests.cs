@@ -892,7 +892,8 @@ public class CardWordTests
         pim.isAIControl = true;
         for (var i = 0; i < 8 && pim.Think(); i++)
             set.Run();
-        Assert.Equal(SkillRefusal.Full, slot.FindRefusal());
+        Assert.True(slot.CanUseSkill());
+        Assert.Empty(slot.actionData!.GetAttackRange(pim.chessPosition));
     }
 
     [Theory]

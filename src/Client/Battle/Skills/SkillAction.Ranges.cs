@@ -11,9 +11,6 @@ public partial class SkillAction
     /// <summary>Whoever is aimed at is struck for sure, however many stand around.</summary>
     protected internal virtual bool TakesAimed => false;
 
-    /// <summary>As many as there may be of what it brings are there.</summary>
-    public virtual bool IsFull => false;
-
     /// <summary>The class decides for itself which cells of its use range can be aimed at.</summary>
     protected internal virtual bool HasOwnUseRange => HasOwnUseCells;
 

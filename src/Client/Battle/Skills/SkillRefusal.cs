@@ -16,7 +16,5 @@ public enum SkillRefusal
     NoWeapon,
     /// <summary>It would change a hero who stands too firmly for it, in every battle.</summary>
     Planted,
-    /// <summary>As many as there may be of what it brings are there already.</summary>
-    Full,
     Other,
 }

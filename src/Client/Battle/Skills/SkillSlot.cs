@@ -87,7 +87,7 @@ public sealed class SkillSlot
     public SkillRefusal FindRefusal()
     {
         // First of all: who can never use it shouldn't save mana for it.
-        if (IsForMovableCaster(skillData) && (owner.IsStatusCantBeMoved() || owner.IsMagicCantBeMoved()))
+        if (indexInChar >= 0 && IsForMovableCaster(skillData) && (owner.IsStatusCantBeMoved() || owner.IsMagicCantBeMoved()))
             return SkillRefusal.Planted;
         if (cooldownTurns > 0)
             return SkillRefusal.Cooldown;
@@ -180,8 +180,6 @@ public sealed class SkillSlot
         var isOwnTurn = owner.IsInTeam(BattleGlobal.Instance.CurTeamID);
         if (row.Release == 1 && !isOwnTurn || row.Release == 2 && isOwnTurn)
             return SkillRefusal.WrongTurn;
-        if (actionData?.IsFull == true)
-            return SkillRefusal.Full;
         return IsNeeded(row) ? SkillRefusal.None : FindIdleness(row);
     }
 

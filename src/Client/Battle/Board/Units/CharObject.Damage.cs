@@ -189,7 +189,7 @@ public partial class CharObject
         else if (IsValidPayReborn())
         {
             isSoul = true;
-            // Nothing more comes of its cast, whatever is answered. A walk stops by itself, where the unit can stay.
+            // As in every death its cast ends, whatever is answered. A walk ends by itself, on a cell where the unit can stay.
             if (curMoveAction is null)
                 ClearAllAction();
             var offer = new PayRebornAction(this);

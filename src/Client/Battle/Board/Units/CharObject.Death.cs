@@ -101,11 +101,11 @@ public partial class CharObject
         _isMarkDead = false;
         _isMarkReborn = false;
         var place = BattleGlobal.Instance.GetTagPosition(chessTag, BattleEventTagMode.CantStop);
-        // What it always carries may act from there at once.
+        // Its resident buffs may cast their skills at once, and from there.
         chessPosition = place;
         DisablePassiveSkill();
         EnablePassiveSkill();
-        // Before it steps in: a trap beside the place strikes at once.
+        // Healed before the board hears that it stands there: a trap beside the place strikes at once.
         ForceUpdateCharAbility();
         DoFullHP();
         SetChessPos(place);

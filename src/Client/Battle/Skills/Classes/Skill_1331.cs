@@ -9,7 +9,7 @@ public sealed class Skill_1331(CharObject actor) : SkillAction(actor)
     /// <summary>A map of threats knows no slot, and asks what one more bomb could do.</summary>
     protected internal override bool HasOwnUseCells => indexInChar >= 0;
 
-    public override bool IsFull => indexInChar >= 0 && Caster.chessFactory.CharList.Count(IsOwnBomb) >= _skillData.SkillParam2;
+    private bool IsFull => indexInChar >= 0 && Caster.chessFactory.CharList.Count(IsOwnBomb) >= _skillData.SkillParam2;
 
     public override List<MapNode> V_CalcSkillUseRange(MapVector chessPos, bool isSimulate) =>
         IsFull ? [] : base.V_CalcSkillUseRange(chessPos, isSimulate);

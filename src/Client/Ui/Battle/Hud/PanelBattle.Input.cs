@@ -27,7 +27,6 @@ public sealed partial class PanelBattle
     private const int NoNeedText = 234;
     private const int CooldownText = 235;
     private const int PlantedText = 263;
-    private const int FullText = 264;
     private const int NoWeaponText = 266;
 
     /// <summary>Takes every touch on the board.</summary>
@@ -110,7 +109,6 @@ public sealed partial class PanelBattle
             SkillRefusal.NoNeed => GetUIString(NoNeedText),
             SkillRefusal.NoWeapon => GetUIString(NoWeaponText, Records.Current.GetWeapon(slot.skillData!.SkillParam1)?.FullName.Trim() ?? ""),
             SkillRefusal.Planted => GetUIString(PlantedText),
-            SkillRefusal.Full => GetUIString(FullText),
             SkillRefusal.Cooldown => GetUIString(CooldownText, ((int)slot.cooldownTurns).ToText()),
             _ => "",
         };
