@@ -84,7 +84,7 @@ public sealed class FriendshipTests : IDisposable
         party.Click(() => RowOf(bob, "Ada").btnDelete!.Get<Widget>()!, bob);
         party.Click(Party.Yes, bob);
         Write(ada, "Bob?");
-        Assert.Equal("You are no longer friends.", Bubbles(ada)[^1]);
+        Assert.Equal("Your friend is offline. Not sent: Bob?", Bubbles(ada)[^1]);
         Assert.Equal(("3 of 50", "3 of 50"), (ada.Text("lbFriendCount"), bob.Text("lbFriendCount")));
         ada.Press(Key.Escape);
         Assert.Equal((false, true), (ada.Shows("Panel_chat"), ada.Shows("lbFriendCount")));

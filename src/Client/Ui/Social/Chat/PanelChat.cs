@@ -20,7 +20,6 @@ public sealed class PanelChat : PanelBase
     private const int MostBytes = 128;
     private const int OfflineText = 1;
     private const int ForbiddenText = 2;
-    private const int NoFriendText = 3;
 
     public SceneObject window = null!;
     public Sprite spHead = null!;
@@ -103,9 +102,7 @@ public sealed class PanelChat : PanelBase
         _lbInputContent.Text = "";
         if (GameData.CheckStrFilter(text))
             Warn(friend, ForbiddenText);
-        else if (ManagerFriend.Instance.GetMyFriendData(friend.dwPlayerID) is not { } listed)
-            Warn(friend, NoFriendText);
-        else if (!listed.isOnline)
+        else if (ManagerFriend.Instance.GetMyFriendData(friend.dwPlayerID) is not { isOnline: true })
             Warn(friend, OfflineText, text);
         else
             Send(friend, text);
