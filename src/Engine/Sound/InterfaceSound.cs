@@ -20,7 +20,7 @@ public static class InterfaceSound
             voices.Value.Add(new Voice(clip, volume, Volume, pitch, false, 0));
     }
 
-    /// <summary>Cuts off whatever sounds.</summary>
+    /// <summary>Cuts off whatever else sounds.</summary>
     public static void PlaySingle(SoundClip? clip, float volume = 1, float pitch = 1)
     {
         voices.Value.ForEach(static voice => voice.Stop());

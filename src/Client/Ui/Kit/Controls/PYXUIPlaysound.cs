@@ -32,7 +32,7 @@ public sealed class PYXUIPlaysound : Component, IInputEvents
 
     public void Play() => InterfaceSound.Play(audioClip, volume, pitch);
 
-    /// <summary>Plays in the place of the sound that was started this way before.</summary>
+    /// <summary>Cuts off whatever else sounds in the interface.</summary>
     public void PlaySingle() => InterfaceSound.PlaySingle(audioClip, volume, pitch);
 
     void IInputEvents.OnClick() => PlayOn(Trigger.OnClick);

@@ -116,7 +116,7 @@ public sealed partial class PanelMsgbox
         yield return coClose(_timeCostPage);
     }
 
-    /// <summary>What passes by itself is a strip, and leaves the view of the board or page.</summary>
+    /// <summary>What goes by itself is a strip, and hides little of the board or page.</summary>
     private void LayConformOut(int height, bool hasButton)
     {
         const int edge = 40;
@@ -162,7 +162,7 @@ public sealed partial class PanelMsgbox
     private IEnumerator coTell(SceneObject button, Func<bool> isOutdated, int seconds = 0)
     {
         var close = new UIEventCollector(button);
-        yield return coOpen(_conformPage, isDim: seconds == 0);
+        yield return coOpen(_conformPage, goesByItself: seconds > 0);
         close.Reset();
         List<IEnumerator> ends = [close.Wait(UIEventCollector.Trigger.Any), coUntil(isOutdated)];
         if (seconds > 0)

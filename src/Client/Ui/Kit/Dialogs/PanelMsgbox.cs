@@ -31,8 +31,6 @@ public sealed partial class PanelMsgbox : PanelAnimate, IMsgboxPanel
     {
         SetUIStringType(PanelUiDefine.PANEL_MSGBOX);
         _shadeAlpha = shade.Alpha;
-        // The first box fades in like all others.
-        Object.Get<UiPanel>()!.Alpha = 0;
         SetTexts(YesText, _yesnoPageBtnYes, _conformPageBtnYes, _DisassembleBtnYes, _friendPageBtnYes);
         SetTexts(NoText, _yesnoPageBtnNo, _DisassembleBtnNo, _friendPageBtnNo);
         SetTexts(BuyText, _buyEnergyButton, _payMoneyOrDiamondMoneyBtn, _payMoneyOrDiamondDiamondBtn);
@@ -65,11 +63,11 @@ public sealed partial class PanelMsgbox : PanelAnimate, IMsgboxPanel
 
     private static PyxReturnCoroutine Answer(MsgboxAck ack) => PyxCoroutine.Return(ack);
 
-    private IEnumerator coOpen(SceneObject page, bool isDim = true)
+    /// <summary>The screen beneath waits for every page, and under one that goes by itself it stays easy to see.</summary>
+    private IEnumerator coOpen(SceneObject page, bool goesByItself = false)
     {
         page.Active = true;
-        // What lies beneath waits in either case.
-        shade.Alpha = isDim ? _shadeAlpha : _shadeAlpha / 3;
+        shade.Alpha = goesByItself ? _shadeAlpha / 3 : _shadeAlpha;
         return coPanelIn(Object, posCurve, scaleCurve);
     }
 
