@@ -291,6 +291,7 @@ public sealed class HallTests : IDisposable
             Assert.DoesNotMatch("[A-Za-z]", name);
             Assert.DoesNotContain(name, game.In(() => MadeUpNames.Write(name)), StringComparison.Ordinal);
         });
+        Assert.All(["Watch", "守望", ""], name => Assert.Equal(name, game.In(() => MadeUpNames.WriteGuild(name))));
     }
 
     [Theory]

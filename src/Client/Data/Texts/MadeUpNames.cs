@@ -36,6 +36,10 @@ public static class MadeUpNames
             ? Sign(found)
             : typed;
 
+    /// <summary>What a player looks for among the guilds, with the server's word for a made-up one.</summary>
+    public static string WriteGuild(string typed) =>
+        WithoutMark(typed) is var name && Array.Find(Guilds, one => InOwnLanguage(one) == name) is { } found ? found : typed;
+
     private static string InOwnLanguage(string name)
     {
         var text = Array.IndexOf(People, name) is >= 0 and var person ? FirstPersonText + person

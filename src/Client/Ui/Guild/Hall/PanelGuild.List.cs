@@ -118,10 +118,7 @@ public sealed partial class PanelGuild
         SingleGuildBase[] before = [.. Guilds.GuildList];
         Guilds.GuildList.Clear();
         var request = ManagerGuild.Request(GUILD_ACK.GUILD_CMD_SEARCH);
-        // The server knows a made-up guild by its own word, not by that of the player's language.
-        var signed = MadeUpNames.Sign(InputName_Search.Text);
-        var known = MadeUpNames.Write(signed);
-        request.WriteString(known == signed ? InputName_Search.Text : known);
+        request.WriteString(MadeUpNames.WriteGuild(InputName_Search.Text));
         request.WriteUInt32(NumberIn(InputNumDown_Search));
         request.WriteUInt32(InputNumUp_Search.Text.Length == 0 ? AnyNumber : NumberIn(InputNumUp_Search));
         request.WriteUInt32(NumberIn(InputPower_Search));

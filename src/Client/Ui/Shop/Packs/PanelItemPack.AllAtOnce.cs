@@ -68,15 +68,14 @@ public sealed partial class PanelItemPack
         ShowButton(null);
         Box.SetActive(false);
         _btnPackBox.Object.Active = _lbPackNum.Object.Active = false;
-        var items = _packlist.SelectMany(static pack => pack).ToList();
+        // Spares of the packs that were opened before are broken already.
+        var opened = _packlist.Take(_curPackIndex).SelectMany(static pack => pack).Select(static item => item with { RewardReCount = 0 });
+        var items = opened.Concat(ItemsToCome()).ToList();
         var onSheet = items.Where(LiesOnSheet).Take(openAllCards.Count).ToList();
-        var opened = _packlist.Take(_curPackIndex).SelectMany(static pack => pack).Count(LiesOnSheet);
         foreach (var (index, item) in onSheet.Index())
         {
             openAllCards.m_items[index].SetInfo(item.nType, item.nID, item.nCount, LayoutSize.Big, active: true);
             MarkSpare(openAllCards.spares[index], item);
-            // Spares of packs that were opened before are broken already.
-            openAllCards.spares[index].Object.Active &= index >= opened;
         }
         var effect = IsRunes ? runeOpAllFx : wpcrdOpAllFx;
         effect.Active = true;

@@ -212,12 +212,11 @@ public sealed partial class PanelPvpEvent : PanelBase
             yield break;
         }
         var slot = button == btnBuyStageEnergy ? 0 : 1;
-        var (payType, currency, price) = button == btnJoinFree ? (FreeEntry, GameDef.REWARD_TYPE_GOLD, 0) : (root.PriceType[slot], root.PriceType[slot], root.Price[slot]);
-        var question = SceneGlobal.RequestMsgbox_YesNo(
-            price == 0
-                ? GetUIString(FreePlaceText, root.szName)
-                : GameData.GetUIString(PanelUiDefine.PANEL_SHOP, questionText, GameData.GetRewardName(currency, 0), price.ToText(), GetUIString(PlaceText, root.szName)),
-            true);
+        var (payType, text) = button == btnJoinFree
+            ? (FreeEntry, GetUIString(FreePlaceText, root.szName))
+            : (root.PriceType[slot], GameData.GetUIString(
+                PanelUiDefine.PANEL_SHOP, questionText, GameData.GetRewardName(root.PriceType[slot], 0), root.Price[slot].ToText(), GetUIString(PlaceText, root.szName)));
+        var question = SceneGlobal.RequestMsgbox_YesNo(text, true);
         yield return question;
         var request = new CallBackSimpleCommand3(Protocol.CSIMP_CMD_JOIN_CHALLENGE, root.nGroup, payType, 0);
         if (question.ack != MsgboxAck.Yes || !request.Send())
