@@ -39,7 +39,7 @@ public sealed class RealmEvents(Realm realm)
     /// <summary>The client stands in the lobby: told at each login there, and whenever it comes back from a battle.</summary>
     public event Action<Player>? CameHome;
 
-    /// <summary>The connection of a player who had entered is gone.</summary>
+    /// <summary>A player's connection is gone, perhaps before the client had entered its map.</summary>
     public event Action<Player>? Left;
 
     /// <summary>What others see of a player has changed: name, picture, lent weapon, invitations, activity.</summary>
@@ -62,8 +62,9 @@ public sealed class RealmEvents(Realm realm)
     internal void RaiseClosed(Session session)
     {
         Raise(Closed, session);
-        if (session.IsInside || session.Player is { Session: null })
-            Raise(Left, session.Player!);
+        // A link that got no further than the login, and was followed by another one, hasn't been anywhere.
+        if (session.Player is { } player && (session.IsInside || !player.IsOnline))
+            Raise(Left, player);
     }
 
     internal void RaiseCreated(Player player) => Created?.Invoke(player);

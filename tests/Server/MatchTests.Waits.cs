@@ -3,118 +3,137 @@ using Runemarch.Server.People;
 
 namespace Runemarch.Tests.Server;
 
-// What the server promises to end, it ends in time: also while somebody else does again and again whatever might begin a wait anew.
+// What the server promises to end, it ends in time, whatever those do who are waited for, and everybody else.
 public sealed partial class MatchTests
 {
-    private const string Peace = "nothing";
-    private const string SaysBack = "the late one says again and again to be back";
-    private const string AsksToWatch = "a third one asks again and again to watch";
-    private const string ComesAndGoes = "the late one's link comes and goes";
-    private const string OnlySignsIn = "the late one's link comes back as far as the login, and goes";
-
-    private const string StaysAtLogin = "signs in once and stays there";
-    private const double SlowPlayer = 30;
     private const double Absence = 120;
-    private const double Preparation = 60 + 45;
-    private const double LastCall = 2 * 15;
-    private const double Room = 30;
-    private const double Invitation = 58;
 
-    /// <summary>The seconds are those that anybody waits in peace; who isn't there, or comes and goes, has two minutes in all.</summary>
+    /// <summary>What somebody waits for.</summary>
+    public enum Wait
+    {
+        FirstTurn,
+        OpponentsTurn,
+        TurnOfThreeOthers,
+        Result,
+        Partner,
+        Guest,
+        SearchOfTwo,
+    }
+
+    /// <summary>What the late ones do instead.</summary>
+    public enum Instead
+    {
+        Nothing,
+        SayAllElse,
+        StayAway,
+        StayAtLogin,
+        SignInAgainAndAgain,
+        ComeAndGo,
+    }
+
+    /// <summary>Seconds that anybody waits at most: for those who are there, who don't come back, and who come and go.</summary>
+    public static IEnumerable<TheoryDataRow<Wait, Instead, double>> Waits =>
+        from row in new (Wait Wait, double? There, double? Away, double? Both)[]
+        {
+            (Wait.FirstTurn, 60 + 45, 60 + 45, 60 + 45),
+            (Wait.OpponentsTurn, 30, 30, Absence),
+            (Wait.TurnOfThreeOthers, 30, 30, Absence),
+            (Wait.Result, 30, 30, Absence + 30),
+            // Whose partner is there isn't kept: the room has a way out.
+            (Wait.Partner, null, 30, null),
+            (Wait.Guest, 58, 58, 58),
+            (Wait.SearchOfTwo, 20, 30, 30),
+        }
+        from instead in Enum.GetValues<Instead>()
+        let seconds = instead <= Instead.SayAllElse ? row.There : instead < Instead.ComeAndGo ? row.Away : row.Both
+        where seconds is not null
+        select new TheoryDataRow<Wait, Instead, double>(row.Wait, instead, seconds.Value);
+
     [Theory]
-    [InlineData("the match", Peace, Preparation)]
-    [InlineData("the match", SaysBack, Preparation)]
-    [InlineData("the match", AsksToWatch, Preparation)]
-    [InlineData("the match", ComesAndGoes, Preparation)]
-    [InlineData("the match", OnlySignsIn, Preparation)]
-    [InlineData("a half-turn", Peace, SlowPlayer)]
-    [InlineData("a half-turn", SaysBack, SlowPlayer)]
-    [InlineData("a half-turn", AsksToWatch, SlowPlayer)]
-    [InlineData("a half-turn", ComesAndGoes, Absence)]
-    [InlineData("a half-turn", OnlySignsIn, Absence)]
-    [InlineData("the victory", Peace, Absence)]
-    [InlineData("the victory", AsksToWatch, Absence)]
-    [InlineData("the victory", OnlySignsIn, Absence)]
-    [InlineData("the victory", StaysAtLogin, Absence)]
-    [InlineData("a half-turn", StaysAtLogin, SlowPlayer)]
-    [InlineData("the result", StaysAtLogin, Absence + LastCall)]
-    [InlineData("a partner", StaysAtLogin, Room)]
-    [InlineData("a guest", StaysAtLogin, Invitation)]
-    [InlineData("the match", StaysAtLogin, Preparation)]
-    [InlineData("the result", Peace, LastCall)]
-    [InlineData("the result", SaysBack, LastCall)]
-    [InlineData("the result", AsksToWatch, LastCall)]
-    [InlineData("the result", ComesAndGoes, Absence + LastCall)]
-    [InlineData("the result", OnlySignsIn, Absence + LastCall)]
-    [InlineData("a partner", Peace, Room)]
-    [InlineData("a partner", OnlySignsIn, Room)]
-    [InlineData("a guest", Peace, Invitation)]
-    [InlineData("a guest", ComesAndGoes, Invitation)]
-    [InlineData("a guest", OnlySignsIn, Invitation)]
-    public void Nobody_makes_others_wait_longer(string wait, string meanwhile, double seconds)
+    [MemberData(nameof(Waits))]
+    public void Nobody_keeps_others_waiting(Wait wait, Instead instead, double seconds)
     {
         const double slack = 12;
         using var home = new TestRealm();
-        var (eve, late, waiting) = (new Fighter(home, "eve"), new Fighter(home, "ada", halfTurns: 100), new Fighter(home, "bob", halfTurns: 100));
-        var player = late.Client.Player;
-        if (wait is "a partner" or "a guest")
-        {
-            Invite(waiting, late);
-            if (wait == "a partner")
-                Assert.Equal(0, Accept(late, waiting));
-        }
-        else
-        {
-            late.Search(Ranked);
-            waiting.Search(Ranked);
-            if (wait != "the match")
-                Fighter.PlayOn(home, () => waiting.Script.Total >= 8, late, waiting);
-        }
-        if (wait == "the result")
-        {
-            waiting.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [2, 2]);
-            waiting.AskResult();
-            waiting.Script.IsIdle = true;
-        }
-        if (wait is "the victory" or "a partner")
-            late.Client.Drop();
+        var (waits, watcher) = (new Fighter(home, "bob", halfTurns: 100), new Fighter(home, "eve"));
+        var late = (wait == Wait.TurnOfThreeOthers ? new[] { "ada", "cy", "dan" } : ["ada"]).Select(name => new Fighter(home, name, halfTurns: 100)).ToArray();
+        Begin(wait, home, waits, late);
+        var (player, room, battle) = (waits.Client.Player, waits.Client.Player.Room, waits.Client.Player.Battle);
 
-        var (longest, standing, battle) = (0, 0, player.Battle);
-        for (var passed = 1; passed <= 600 && !IsOver(); passed++)
+        var (total, standing, longest) = (0, 0, 0);
+        for (; total < 600 && StillPlays(); total++)
         {
-            var stand = waiting.Script.SyncTurn;
-            Disturb(passed);
-            Fighter.PlayFor(home, 1, waiting);
-            standing = waiting.Script.SyncTurn == stand ? standing + 1 : 0;
-            longest = wait == "a half-turn" ? Math.Max(longest, standing) : passed;
+            var stand = waits.Script.SyncTurn;
+            foreach (var (place, one) in late.Index())
+                Act(one, instead, total - 5 * place, player);
+            if (instead == Instead.SayAllElse)
+                SayAllElse(watcher.Client, player);
+            Fighter.PlayFor(home, 1, waits);
+            standing = waits.Script.SyncTurn == stand ? standing + 1 : 0;
+            longest = Math.Max(longest, standing);
         }
         Assert.InRange(longest, 1, seconds + slack);
+        if (instead is Instead.StayAway or Instead.StayAtLogin or Instead.SignInAgainAndAgain)
+            Assert.InRange(total, 1, Math.Max(seconds, Absence) + slack);
 
-        bool IsOver() => wait switch
-        {
-            "a partner" or "a guest" => waiting.Client.Player.Room is null,
-            "the match" or "the result" => waiting.Client.Player.Battle is null,
-            _ => battle!.Fighters.Single(fighter => fighter.Player == player).HasLost,
-        };
+        bool StillPlays() => player.Room == room && player.Battle == battle
+            && battle?.Fighters.All(fighter => fighter.Player == player || fighter.HasLost) != true;
+    }
 
-        void Disturb(int second)
+    private static void Begin(Wait wait, TestRealm home, Fighter waits, Fighter[] late)
+    {
+        switch (wait)
         {
-            if (meanwhile == StaysAtLogin)
-            {
-                if (second == 1 && wait is not ("the victory" or "a partner"))
-                    late.Client.Drop();
-                if (second == 3)
-                    late.Reconnect(isWhole: false);
-            }
-            else if (meanwhile == SaysBack && second % 5 == 0)
-                late.Client.EnterMap(3, 1_000_000);
-            else if (meanwhile == AsksToWatch && second % 5 == 0)
-                eve.Client.Ask(329, message => message.U32(Protocol.CSIMP_CMD_VIEW_BATTLE).U32(player.Id));
-            else if (meanwhile is ComesAndGoes or OnlySignsIn && second % 20 == 0)
-                late.Client.Drop();
-            else if (meanwhile is ComesAndGoes or OnlySignsIn && second % 20 == 3)
-                late.Reconnect(isWhole: meanwhile == ComesAndGoes);
+            case Wait.Partner or Wait.Guest:
+                Invite(waits, late[0]);
+                if (wait == Wait.Partner)
+                    Assert.Equal(0, Accept(late[0], waits));
+                return;
+            case Wait.SearchOfTwo:
+                waits.Client.Player.State.Friends.Add(late[0].Client.Id);
+                var stage = waits.Client.Ask(63, message => message.U8(ManagerMatch.FIGHT_RANK_2V2).U32(late[0].Client.Id));
+                Assert.Equal(0, stage.ReadUInt8());
+                Assert.Equal(0, late[0].Client.Ask(50, message => message.U8(ManagerMatch.FIGHT_RANK_2V2).I32(stage.ReadInt32()).U32(waits.Client.Id)).ReadUInt8());
+                Assert.Equal(0, waits.Client.Ask(59, static message => message.U16(1).U8(0)).ReadUInt8());
+                Assert.Equal(0, late[0].Client.Ask(59, static message => message.U16(2).U8(0)).ReadUInt8());
+                return;
         }
+        foreach (var one in late.Append(waits))
+            one.Search(late.Length > 1 ? ManagerMatch.FIGHT_RANK_2V2 : Ranked);
+        if (wait == Wait.FirstTurn)
+            return;
+        Fighter.PlayOn(home, () => waits.Script.Total >= 16, [.. late, waits]);
+        if (wait != Wait.Result)
+            return;
+        waits.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [2, 2]);
+        waits.AskResult();
+        waits.Script.IsIdle = true;
+    }
+
+    private static void Act(Fighter late, Instead instead, int second, Player waits)
+    {
+        const int rhythm = 20;
+        var isRepeated = instead is Instead.SignInAgainAndAgain or Instead.ComeAndGo;
+        if (instead == Instead.SayAllElse)
+            SayAllElse(late.Client, waits);
+        else if (instead >= Instead.StayAway && (isRepeated && second >= 0 ? second % rhythm : second) == 0)
+            late.Client.Drop();
+        else if (instead > Instead.StayAway && (isRepeated && second >= 0 ? second % rhythm : second) == 3)
+            late.Reconnect(isWhole: instead == Instead.ComeAndGo);
+    }
+
+    /// <summary>But for what somebody waits for, and for a farewell.</summary>
+    private static void SayAllElse(TestClient from, Player waits)
+    {
+        var player = from.Player;
+        from.EnterMap(player.Battle?.SetUp.Stage ?? player.Room?.Stage ?? 0, 1_000_000);
+        from.Tell(6, static message => message.U16(1));
+        from.Tell(13, static message => message.U16(0).U16(1).U16((int)ProtocolFight.FIGHT_PASS_MOVE).U16(1).U8(0));
+        from.Tell(14, static message => message.U16((int)Protocol.PASS_TYPE_BATTLE_CHAT).I32(1).I32(1));
+        from.Tell(326, static message => message.U8(0).U32(Protocol.CSIMP_CMD_BATTLE_LOADING).I32(50));
+        from.Request(74, static message => message.U16(2).U8(0));
+        from.Request(329, message => message.U32(Protocol.CSIMP_CMD_VIEW_BATTLE).U32(waits.Id));
+        from.Request(351, static message => message.I32(3).I32(2).I32(1).I32(9));
     }
 
     /// <summary>All others who search for the same would be sent to that one's board.</summary>
@@ -129,7 +148,7 @@ public sealed partial class MatchTests
         half.Ask(Protocol.CMD_BATTLE_MATCH, static message => message.U8(Ranked).U16(2).U8(0).U8(0));
         Assert.NotNull(player.Room);
         half.Drop();
-        home.Pass(Room + 1);
+        home.Pass(31);
         Assert.Null(player.Room);
     }
 }

@@ -12,7 +12,6 @@ public sealed partial class Battle
     private Appointment? _endLimit;
     private double _lastWordDue;
     private bool _isReleased;
-    private bool _isOverdue;
     private bool _isJudged;
 
     /// <summary>A client has announced a winner.</summary>
@@ -89,7 +88,7 @@ public sealed partial class Battle
     /// <summary>The result goes into the books of all in one step: a cut link saves nobody from a loss.</summary>
     private void Judge(bool isLastCall)
     {
-        var silent = _fighters.FindAll(static fighter => fighter.IsAwaited && fighter.Player.IsOnline);
+        var silent = _fighters.FindAll(static fighter => fighter is { IsAwaited: true, IsAbsent: false });
         if (_isJudged || (silent.Count > 0 && !isLastCall))
             return;
         if (AwaitsSomebody())
@@ -118,12 +117,12 @@ public sealed partial class Battle
         if (IsOver || !_isJudged)
             return;
         _limit?.Cancel();
-        _limit = _realm.Agenda.In(_fighters.Max(fighter => fighter.IsGone ? 0 : fighter.Player.IsOnline ? _realm.Options.GiveUpTime : TimeLeft(fighter)), SendRestHome);
+        _limit = _realm.Agenda.In(_fighters.Max(fighter => fighter.IsGone ? 0 : fighter.IsAbsent ? TimeLeft(fighter) : _realm.Options.GiveUpTime), SendRestHome);
     }
 
     private void SendRestHome()
     {
-        foreach (var fighter in _fighters.FindAll(static fighter => fighter is { IsGone: false, Player.IsOnline: true }))
+        foreach (var fighter in _fighters.FindAll(static fighter => fighter is { IsGone: false, IsAbsent: false }))
         {
             fighter.Send(MatchPushes.Leave(ManagerMatch.LEAVE_BATTLE_DONE));
             MatchDesk.TellEnd(fighter.Player);
@@ -134,9 +133,9 @@ public sealed partial class Battle
     /// <summary>A cut link is no assent: who may still come back is asked then who has won.</summary>
     private bool AwaitsSomebody()
     {
-        var away = _fighters.FindAll(fighter => fighter.IsAwaited && !fighter.Player.IsOnline && !IsLost(fighter)
+        var away = _fighters.FindAll(fighter => fighter is { IsAwaited: true, IsAbsent: true } && !IsLost(fighter)
             && !_fighters.Exists(mate => mate.Team == fighter.Team && mate.Winner is not null));
-        if (away.Count == 0 || _isOverdue)
+        if (away.Count == 0 || _realm.Agenda.Now >= _lastWordDue)
             return false;
         CallLast(away.Max(TimeLeft));
         return true;
@@ -164,13 +163,8 @@ public sealed partial class Battle
     /// <summary>A link that comes and goes puts it off for as long as one absence may last, and no longer.</summary>
     private void CallLast(double wait)
     {
-        var left = _lastWordDue - _realm.Agenda.Now;
         _endLimit?.Cancel();
-        _endLimit = _realm.Agenda.In(Math.Max(0, Math.Min(wait, left)), () =>
-        {
-            _isOverdue = wait >= left;
-            Judge(isLastCall: true);
-        });
+        _endLimit = _realm.Agenda.In(Math.Clamp(_lastWordDue - _realm.Agenda.Now, 0, wait), () => Judge(isLastCall: true));
     }
 
     /// <summary>The winning team, 0 for a draw. Null when they disagree, or a side that still plays has said nothing.</summary>

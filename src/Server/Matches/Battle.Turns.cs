@@ -19,8 +19,8 @@ public sealed partial class Battle
     private Appointment? _thinking;
     private Appointment? _search;
 
-    /// <summary>Who is waited for at which point, and until when: as that one's link stands, and in all.</summary>
-    private (Fighter? Late, int Turn, bool IsOnline, double Until, double Last) _awaited;
+    /// <summary>The furthest sync point at which anybody stands, and since when: the late ones have been waited for since then.</summary>
+    private (int Point, double Since) _wait;
 
     private int _halfTurn;
     private double _halfTurnBegan;
@@ -99,7 +99,7 @@ public sealed partial class Battle
         var missing = _fighters.FindAll(static fighter => fighter.Hero is null);
         if (missing.Count == 0)
             return;
-        var fled = missing.FindAll(static fighter => !fighter.Player.IsOnline);
+        var fled = missing.FindAll(static fighter => fighter.IsAbsent);
         fled.ForEach(static fighter => fighter.HasLost = fighter.HasFled = true);
         fled.ForEach(BookFarewell);
         EndBeforeBattle();
@@ -169,83 +169,69 @@ public sealed partial class Battle
 
     private double Pick((double From, double To) range) => range.From + (range.To - range.From) * _realm.Chance.NextDouble();
 
-    /// <summary>While some wait at a sync point for another, that one's time runs.</summary>
+    /// <summary>
+    /// While some wait at a sync point for others, the time of those runs. Whatever is done meanwhile, it never begins anew: see
+    /// <see cref="EndOfPatience"/>.
+    /// </summary>
     private void LookForAbsent()
     {
         _search?.Cancel();
         _search = null;
         if (IsOver || IsDecided)
             return;
-        var (late, turn) = FindLate();
-        if (late is null)
-        {
+        var point = _fighters.Where(static fighter => fighter.IsAwaited && fighter.SyncTurn % PassRules.Steps != PassRules.LastStep)
+            .Select(static fighter => fighter.SyncTurn).Append(0).Max();
+        if (point != _wait.Point)
+            _wait = (point, _realm.Agenda.Now);
+        if (FindLate().MinBy(EndOfPatience) is { } late)
+            _search = _realm.Agenda.In(Math.Max(0, EndOfPatience(late) - _realm.Agenda.Now), () => EndTurnOf(late, point));
+        else
             WatchForLost();
-            return;
-        }
-        var wasOnline = late.Player.IsOnline;
-        // Who comes back or begins to watch meanwhile changes nothing of it, and a link that comes and goes doesn't stretch it for ever.
-        if ((_awaited.Late, _awaited.Turn) != (late, turn))
-            _awaited = (late, turn, !wasOnline, 0, _realm.Agenda.Now + _realm.Options.GiveUpTime);
-        if (_awaited.IsOnline != wasOnline)
-            (_awaited.IsOnline, _awaited.Until) = (wasOnline, _realm.Agenda.Now + PatienceWith(late, turn));
-        _search = _realm.Agenda.In(Math.Max(0, Math.Min(_awaited.Until, _awaited.Last) - _realm.Agenda.Now), () =>
-        {
-            // Who has just logged in again isn't on the map yet, and says there whether the match goes on.
-            if (late.Player.IsOnline && !wasOnline && _realm.Agenda.Now < _awaited.Last)
-                LookForAbsent();
-            else
-                EndTurnOf(late, turn);
-        });
+    }
+
+    /// <summary>Who is awaited at the point where somebody else stands already.</summary>
+    private IEnumerable<Fighter> FindLate()
+    {
+        // Partners wait for each other; their opponents go on to the next point without this one.
+        var acting = PassRules.TeamOf(_wait.Point / PassRules.Steps);
+        var isForPartners = _wait.Point % PassRules.Steps == PassRules.HeroStep && HasPartners(acting);
+        return _fighters.Where(fighter => fighter.IsAwaited && fighter.SyncTurn < (isForPartners && fighter.Team != acting ? _wait.Point - 1 : _wait.Point));
     }
 
     /// <summary>
     /// Opponents stand at a sync point when the player's time is up; a partner, who may have ended the turn at once, waits as long as the
-    /// player may think. Nobody knows how long the way to the first turn takes.
+    /// player may think. Nobody knows how long the way to the first turn takes. A link that comes and goes gets no more than one absence.
     /// </summary>
-    private double PatienceWith(Fighter late, int turn)
+    private double EndOfPatience(Fighter late)
     {
-        var isSharedTurn = turn % PassRules.Steps == PassRules.HeroStep && HasPartners(late.Team);
-        if (!late.Player.IsOnline)
-            return Math.Max(_realm.Options.AbsentTime, TimeToReturn(late, turn));
-        return late.SyncTurn == 0 || isSharedTurn ? TurnTime + _realm.Options.SlowTime : _realm.Options.SlowTime;
+        var end = _wait.Since + _realm.Options.GiveUpTime;
+        if (late.AbsentSince is { } cut)
+            return Math.Min(end, Math.Max(Math.Max(_wait.Since, cut) + _realm.Options.AbsentTime, EndOfReturn(late, cut)));
+        var isSharedTurn = _wait.Point % PassRules.Steps == PassRules.HeroStep && HasPartners(late.Team);
+        return Math.Min(end, Math.Max(_wait.Since, late.BackSince) + _realm.Options.SlowTime + (late.SyncTurn == 0 || isSharedTurn ? TurnTime : 0));
     }
 
     /// <summary>
     /// Nobody loses the own turn by a cut at the moment when it begins, or when a partner has ended it: the others would wait for this player
     /// anyway. Once for one who is gone, though.
     /// </summary>
-    private double TimeToReturn(Fighter late, int turn)
+    private double EndOfReturn(Fighter late, double cut)
     {
-        if (PassRules.TeamOf(turn / PassRules.Steps) != late.Team)
+        if (PassRules.TeamOf(_wait.Point / PassRules.Steps) != late.Team)
             return 0;
-        var left = late.OfflineSince + _realm.Options.OwnTurnAbsentTime - _realm.Agenda.Now;
-        return (turn % PassRules.Steps) switch
+        var end = cut + _realm.Options.OwnTurnAbsentTime;
+        return (_wait.Point % PassRules.Steps) switch
         {
-            PassRules.FullSync => left,
-            PassRules.HeroStep when HasPartners(late.Team) => TurnTime > 0 ? Math.Min(left, _halfTurnBegan + TurnTime - _realm.Agenda.Now) : left,
+            PassRules.FullSync => end,
+            PassRules.HeroStep when HasPartners(late.Team) => TurnTime > 0 ? Math.Min(end, _halfTurnBegan + TurnTime) : end,
             _ => 0,
         };
-    }
-
-    /// <summary>The first who is awaited at the point where somebody else stands already.</summary>
-    private (Fighter? Late, int Turn) FindLate()
-    {
-        var turn = 0;
-        foreach (var fighter in _fighters)
-        {
-            if (fighter.IsAwaited && fighter.SyncTurn % PassRules.Steps != PassRules.LastStep)
-                turn = Math.Max(turn, fighter.SyncTurn);
-        }
-        // Partners wait for each other; their opponents go on to the next point without this one.
-        var acting = PassRules.TeamOf(turn / PassRules.Steps);
-        var isForPartners = turn % PassRules.Steps == PassRules.HeroStep && HasPartners(acting);
-        return (_fighters.Find(fighter => fighter.IsAwaited && fighter.SyncTurn < (isForPartners && fighter.Team != acting ? turn - 1 : turn)), turn);
     }
 
     private void EndTurnOf(Fighter late, int turn)
     {
         // Clients begin by themselves. One that is there and doesn't is kept from it, perhaps by a set-up for a hero that there isn't.
-        if (late is { Hero: not null, SyncTurn: 0, Player.IsOnline: true })
+        if (late is { Hero: not null, SyncTurn: 0, IsAbsent: false })
         {
             GiveBack();
             BreakOff(ManagerMatch.LEAVE_BATTLE_NG);
@@ -262,17 +248,19 @@ public sealed partial class Battle
         FollowTurns();
     }
 
-    private bool IsLost(Fighter fighter) => !fighter.Player.IsOnline && TimeLeft(fighter) <= 0;
+    private bool IsLost(Fighter fighter) => fighter.IsAbsent && TimeLeft(fighter) <= 0;
 
-    /// <summary>For which a player who is away is still waited for.</summary>
-    private double TimeLeft(Fighter fighter) => fighter.OfflineSince + _realm.Options.GiveUpTime - _realm.Agenda.Now;
+    /// <summary>For which an absent player is still waited for.</summary>
+    private double TimeLeft(Fighter fighter) => (fighter.AbsentSince ?? 0) + _realm.Options.GiveUpTime - _realm.Agenda.Now;
 
     /// <summary>A short cut is no news.</summary>
-    private bool IsAway(Fighter fighter) => !fighter.Player.IsOnline && _realm.Agenda.Now >= fighter.OfflineSince + _realm.Options.AbsentTime;
+    private bool IsAway(Fighter fighter) => _realm.Agenda.Now >= fighter.AbsentSince + _realm.Options.AbsentTime;
 
     /// <summary>The others hear who is away and for how long that may last; and it lasts no longer, whoever's turn it is then.</summary>
-    private void FollowAbsence(Fighter fighter, double since)
+    private void FollowAbsence(Fighter fighter)
     {
+        var since = _realm.Agenda.Now;
+        fighter.AbsentSince = since;
         WhenStillAway(_realm.Options.AbsentTime, () =>
         {
             // The others may choose their weapons meanwhile.
@@ -288,9 +276,9 @@ public sealed partial class Battle
                 GiveUpFor(fighter);
         });
 
-        void WhenStillAway(double wait, Action then) => _realm.Agenda.In(Math.Max(0, wait - (_realm.Agenda.Now - since)), () =>
+        void WhenStillAway(double wait, Action then) => _realm.Agenda.In(wait, () =>
         {
-            if (!IsOver && fighter.IsAbsent && fighter.OfflineSince == since)
+            if (!IsOver && fighter.AbsentSince == since)
                 then();
         });
     }
@@ -332,14 +320,14 @@ public sealed partial class Battle
     private void WatchForLost()
     {
         var left = _fighters.FindAll(static fighter => !fighter.IsGone);
-        if (!left.Exists(static fighter => fighter.Player.IsOnline))
+        if (left.TrueForAll(static fighter => fighter.IsAbsent))
             _search = _realm.Agenda.In(left.Select(TimeLeft).Append(0).Max(), EndForsaken);
     }
 
     /// <summary>Who went first has lost to those who were still there then.</summary>
     public void EndForsaken()
     {
-        foreach (var fighter in _fighters.Where(static fighter => fighter.IsAwaited).OrderBy(static fighter => fighter.OfflineSince).ToList())
+        foreach (var fighter in _fighters.Where(static fighter => fighter.IsAwaited).OrderBy(static fighter => fighter.AbsentSince).ToList())
             GiveUpFor(fighter);
         Dissolve();
     }

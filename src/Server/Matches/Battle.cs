@@ -130,8 +130,7 @@ public sealed partial class Battle
             // The answer would be lost, with all that it brings: who comes back asks again.
             fighter.TellResult = null;
             if (!fighter.IsAbsent)
-                (fighter.IsAbsent, fighter.OfflineSince) = (true, _realm.Agenda.Now);
-            FollowAbsence(fighter, fighter.OfflineSince);
+                FollowAbsence(fighter);
         }
         LookForAbsent();
     }
@@ -150,6 +149,11 @@ public sealed partial class Battle
             player.Send(_passes[i]);
         if (Find(player) is { } own)
         {
+            if (own.IsAbsent)
+            {
+                (own.AbsentSince, own.BackSince) = (null, _realm.Agenda.Now);
+                AskAgain();
+            }
             _fighters.ForEach(other => SayIfAway(other, own));
             // The others may still read that this one is away. That takes away what they read of a second one, too.
             foreach (var other in _fighters.Where(other => other != own))
@@ -157,9 +161,6 @@ public sealed partial class Battle
                 other.Send(LoadingOf(own));
                 _fighters.ForEach(absent => SayIfAway(absent, other));
             }
-            if (own.IsAbsent)
-                AskAgain();
-            own.IsAbsent = false;
         }
         LookForAbsent();
         AwaitRest();

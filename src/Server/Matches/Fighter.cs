@@ -69,10 +69,13 @@ public sealed class Fighter(Seat seat)
     /// <summary>Has seen the result, or won't come back for it.</summary>
     public bool IsGone { get; set; }
 
-    public double OfflineSince { get; set; }
+    /// <summary>When the link was cut; null while the client is in the match. A login alone is no return.</summary>
+    public double? AbsentSince { get; set; }
 
-    /// <summary>The link was cut, and the client hasn't come back to the match since: a login alone is no return.</summary>
-    public bool IsAbsent { get; set; }
+    public bool IsAbsent => AbsentSince is not null;
+
+    /// <summary>When the client last came back to the match.</summary>
+    public double BackSince { get; set; }
 
     /// <summary>Others wait for this player at sync points.</summary>
     public bool IsAwaited => !HasLost && !HasEnded && !IsGone;

@@ -97,20 +97,16 @@ public sealed partial class MatchDesk
     private void Disconnected(Player player)
     {
         player.Battle?.Disconnected(player);
-        if (player.Room is not { } room || room.SeatOf(player) is not { } seat)
+        if (player.Room is not { } room || room.SeatOf(player) is not { AbsentSince: null } seat)
             return;
-        var since = seat.AwaySince ??= _realm.Agenda.Now;
-        seat.ReturnLimit?.Cancel();
-        var limit = seat.ReturnLimit = WhenStillAway(RoomReturnTime, () => Leave(room, player));
-        WhenStillAway(_realm.Options.AbsentTime, () =>
-        {
-            if (seat.ReturnLimit == limit)
-                SayToOthers(room, player, RoomNote.PartnerAway);
-        });
+        var since = _realm.Agenda.Now;
+        seat.AbsentSince = since;
+        WhenStillAway(_realm.Options.AbsentTime, () => SayToOthers(room, player, RoomNote.PartnerAway));
+        WhenStillAway(RoomReturnTime, () => Leave(room, player));
 
-        Appointment WhenStillAway(double wait, Action then) => _realm.Agenda.In(Math.Max(0, wait - (_realm.Agenda.Now - since)), () =>
+        void WhenStillAway(double wait, Action then) => _realm.Agenda.In(wait, () =>
         {
-            if (seat.AwaySince == since && player.Room == room)
+            if (seat.AbsentSince == since && player.Room == room)
                 then();
         });
     }
@@ -150,7 +146,7 @@ public sealed partial class MatchDesk
                 Leave(room, player);
                 return;
             }
-            room.SeatOf(player)!.AwaySince = null;
+            room.SeatOf(player)!.AbsentSince = null;
             // Who waited on another page may not have heard that the partner has come.
             if (room.State == ManagerMatch.MAP_STATE_CHAR)
                 session.Send(MatchPushes.Join(room.State));

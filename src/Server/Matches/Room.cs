@@ -17,10 +17,7 @@ public sealed class Seat(Player player)
     public int Team { get; set; } = 1;
 
     /// <summary>When the player's link was cut; null once the client is back in the room. A login alone is no return.</summary>
-    public double? AwaySince { get; set; }
-
-    /// <summary>Counts from then.</summary>
-    public Appointment? ReturnLimit { get; set; }
+    public double? AbsentSince { get; set; }
 }
 
 /// <summary>One player who searches, or two who have found each other by an invitation.</summary>
@@ -49,7 +46,7 @@ public sealed class Room(int fightType, int stage)
     public bool IsSearching => State == ManagerMatch.MAP_STATE_LOOK;
 
     /// <summary>Nobody's link is cut. Without somebody nothing begins: who comes back in time goes on, and else the room ends.</summary>
-    public bool IsPresent => Seats.TrueForAll(static seat => seat.Player.IsOnline || seat.Player.IsMadeUp);
+    public bool IsPresent => Seats.TrueForAll(static seat => seat.AbsentSince is null);
 
     public Seat? SeatOf(Player player) => Seats.Find(seat => seat.Player == player);
 }
