@@ -172,7 +172,7 @@ public class RuleTreeTests
     private static string DrawRules(Random chance)
     {
         int[] flags = [0, 2, 8, 16, 18, 26];
-        int[] slotRules = [202, 204, 204, 205, 209, 220, 221];
+        int[] slotRules = [202, 204, 204, 205, 209, 217, 220, 221, 236, 237];
         var rows = new List<string> { $"1 0 0 {flags[chance.Next(flags.Length)]} 100", $"1 {chance.Next(1, 7)} 0 0 {chance.Next(-50, 50)}" };
         for (var slot = 1; slot <= 4; slot++)
         {

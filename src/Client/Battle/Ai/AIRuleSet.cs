@@ -24,8 +24,6 @@ public sealed class AIRuleSet
         {
             if (Has(rule))
                 StepRules |= 1UL << rule;
-            if (Has((int)AIRule.AttackSkill + rule))
-                SlotRules |= 1UL << rule;
         }
     }
 
@@ -35,15 +33,30 @@ public sealed class AIRuleSet
     /// <summary>A bit for each <see cref="AIMove"/> that has rows: most have none, and builders ask very often.</summary>
     public ulong StepRules { get; }
 
-    /// <summary>The same for each <see cref="AIAttack"/>.</summary>
-    public ulong SlotRules { get; }
-
     public static AIRuleSet Load(int id) => new(id, NodeaiDataPacket.Instance.GetAITable(id));
 
     /// <summary>The rows of a rule in the order of the table; most rules of a set have none.</summary>
     public ReadOnlySpan<NodeaiGameData> Of(int rule) => (uint)rule < (uint)byRule.Length ? byRule[rule] : default;
 
     public bool Has(int rule) => (uint)rule < (uint)byRule.Length && byRule[rule] is not null;
+
+    /// <summary>A bit for each <see cref="AIAttack"/> that has rows about a slot in this turn, but for the row of the slot itself.</summary>
+    public ulong FindSlotRules(int slot, int turn)
+    {
+        var found = 0UL;
+        for (var rule = AIAttack.CostMana; rule < AIAttack.Max; rule++)
+        {
+            foreach (var row in Of((int)AIRule.AttackSkill + (int)rule))
+            {
+                if (row.if_value == slot && Applies(row, turn, 0))
+                {
+                    found |= 1UL << (int)rule;
+                    break;
+                }
+            }
+        }
+        return found;
+    }
 
     /// <summary>The first row that scores this query. A context bit on a row leaves it out in that situation.</summary>
     public NodeaiGameData? Find(int turn, int rule, int value, int parm, float score, int context)

@@ -10,6 +10,16 @@ public sealed partial class AITable
 {
     private const int Family = (int)AIRule.AttackSkill;
 
+    /// <summary>Rules that look at the units that are hit.</summary>
+    private static readonly ulong RulesForUnits = Between(AIAttack.MinionDmg, AIAttack.HeroKill) | Between(AIAttack.TeamMinionDmg, AIAttack.TeamHeroKill)
+        | Between(AIAttack.SelfMinionDmg, AIAttack.EtcHeroKill) | Between(AIAttack.MyMinionDmg, AIAttack.MyHeroDmg)
+        | Between(AIAttack.NeutralDmg, AIAttack.SPC);
+
+    /// <summary>Rules that look at the aimed cell itself, and the draw for each of them.</summary>
+    private static readonly ulong RulesForCells = Between(AIAttack.MinionDis, AIAttack.TowerDis) | Between(AIAttack.Random, AIAttack.Random)
+        | Between(AIAttack.AtkHurt, AIAttack.TowerHurt) | Between(AIAttack.AtkHurtDoMove, AIAttack.AtkHurtDoMove)
+        | Between(AIAttack.SpaceDis, AIAttack.SPADis);
+
     private readonly List<MapVector> aimed = [];
     private readonly List<CharObject> hit = [];
 
@@ -17,13 +27,14 @@ public sealed partial class AITable
     private AINode? candidate;
 
     /// <summary>A node for every cell that the skill could be aimed at from a cell.</summary>
-    private void AddSkillList(AINode skillNode, Skill? skill, MapVector pos, int slot, int flag)
+    private void AddSkillList(AINode skillNode, Skill? skill, MapVector pos, int flag)
     {
         if (skill is null || !pos.isValid || enemy is null)
             return;
         var next = SkillDataPacket.Instance.GetNextStepSkill(skill.Row.id);
-        // Cells that hit nobody all score the same. Where they are added up, that must be nothing.
-        var idleOnesAreAlike = !isPlain && next is null && !skill.HasRulesForPlaces && (skillNode.isHighest || !skillNode.isLeaf);
+        // Cells that hit nobody all score the same if no rule looks at them. Where they are added up, that must be nothing.
+        var idleOnesAreAlike = !isPlain && next is null
+            && (skillNode.isHighest ? !skill.HasAny(RulesForCells) : !skillNode.isLeaf && !skill.HasAny(~RulesForUnits));
         var hasIdleCell = false;
         var cells = FindAims(skill, pos, next is not null);
         for (var i = 0; i < cells.Length; i++)
@@ -42,7 +53,7 @@ public sealed partial class AITable
             {
                 candidate ??= new AINode(rules);
                 candidate.BecomeRelay(skillNode, 1, cell.x, cell.y);
-                AddAim(candidate, skill, pos, cell, cells.Length, slot, flag);
+                AddAim(candidate, skill, pos, cell, cells.Length, flag);
                 if (skillNode.Accept(turn, candidate))
                     candidate = null;
                 continue;
@@ -50,12 +61,12 @@ public sealed partial class AITable
             var node = skillNode.AddRelayNode(1, cell.x, cell.y, 0);
             if (next is not null)
             {
-                if (AddNextStep(node, next, pos, cell, slot, flag) is not { } step)
+                if (AddNextStep(node, next, pos, cell, skill.Code, flag) is not { } step)
                     return;
                 node = step;
                 FindHits(skill, pos, cell);
             }
-            AddAim(node, skill, pos, cell, cells.Length, slot, flag);
+            AddAim(node, skill, pos, cell, cells.Length, flag);
         }
     }
 
@@ -88,44 +99,44 @@ public sealed partial class AITable
         var step = node.AddSubNode(turn, Family, slot, 0, flag, 1, 1);
         var follow = node.AddRelayNode(1, 0, 0, 0);
         follow.isHighest = true;
-        AddSkillList(follow, GetSkill(next, slot), next.IsSkillType(SkillGameData.FLAG_AFTERMOVE) ? cell : pos, slot, flag);
+        AddSkillList(follow, GetSkill(next, slot), next.IsSkillType(SkillGameData.FLAG_AFTERMOVE) ? cell : pos, flag);
         return step;
     }
 
-    private void AddAim(AINode node, Skill skill, MapVector pos, MapVector cell, int aims, int slot, int flag)
+    private void AddAim(AINode node, Skill skill, MapVector pos, MapVector cell, int aims, int flag)
     {
-        Add(node, AIAttack.CostMana, slot, skill.Row.NeedMp, mana, flag);
-        AddDanger(node, AIAttack.Damger, AIAttack.Die, slot, Threat(enemy!.AttackTable, pos), flag);
-        AddDanger(node, AIAttack.DamgerNoMove, AIAttack.DisNoMove, slot, Threat(enemy.AttackTableNoMove, pos), flag);
-        Add(node, AIAttack.AtkHurt, slot, Threat(enemy.AttackTable, cell), life, flag);
-        Add(node, AIAttack.TowerHurt, slot, Threat(enemy.AttackTower, cell), life, flag);
-        Add(node, AIAttack.AtkHurtDoMove, slot, Threat(enemy.AttackTableNoMove, cell), life, flag);
-        AddGap(node, AIAttack.MinionDis, minionGap, slot, cell, flag);
-        AddGap(node, AIAttack.HeroDis, heroGap, slot, cell, flag);
-        AddGap(node, AIAttack.TowerDis, towerGap, slot, cell, flag);
-        AddNearestObject(node, AIAttack.SpaceDis, TARGET_TYPE.SPACE, slot, cell, flag);
-        AddNearestObject(node, AIAttack.SPADis, TARGET_TYPE.SPA, slot, cell, flag);
+        Add(node, AIAttack.CostMana, skill, skill.Row.NeedMp, mana, flag);
+        AddDanger(node, AIAttack.Damger, AIAttack.Die, skill, Threat(enemy!.AttackTable, pos), flag);
+        AddDanger(node, AIAttack.DamgerNoMove, AIAttack.DisNoMove, skill, Threat(enemy.AttackTableNoMove, pos), flag);
+        Add(node, AIAttack.AtkHurt, skill, Threat(enemy.AttackTable, cell), life, flag);
+        Add(node, AIAttack.TowerHurt, skill, Threat(enemy.AttackTower, cell), life, flag);
+        Add(node, AIAttack.AtkHurtDoMove, skill, Threat(enemy.AttackTableNoMove, cell), life, flag);
+        AddGap(node, AIAttack.MinionDis, minionGap, skill, cell, flag);
+        AddGap(node, AIAttack.HeroDis, heroGap, skill, cell, flag);
+        AddGap(node, AIAttack.TowerDis, towerGap, skill, cell, flag);
+        AddNearestObject(node, AIAttack.SpaceDis, TARGET_TYPE.SPACE, skill, cell, flag);
+        AddNearestObject(node, AIAttack.SPADis, TARGET_TYPE.SPA, skill, cell, flag);
         foreach (var unit in hit)
         {
-            AddHurtList(node, skill, unit, slot, flag);
+            AddHurtList(node, skill, unit, flag);
             AddSpecialCases(node, Family + (int)AIAttack.SPC, unit, unit.chessPosition, flag);
         }
         if (IsTrapped(pos))
-            Add(node, AIAttack.Trap, slot, 1, 1, flag);
-        Add(node, AIAttack.SelectNum, slot, aims, units.Count, flag);
-        Add(node, AIAttack.HitNum, slot, hit.Count, units.Count, flag);
-        Add(node, AIAttack.Random, slot, random.Next(100), 100, flag);
+            Add(node, AIAttack.Trap, skill, 1, 1, flag);
+        Add(node, AIAttack.SelectNum, skill, aims, units.Count, flag);
+        Add(node, AIAttack.HitNum, skill, hit.Count, units.Count, flag);
+        Add(node, AIAttack.Random, skill, random.Next(100), 100, flag);
         if ((flag & NodeaiGameData.FLAG_AFTER_MOVE) != 0)
-            Add(node, AIAttack.AfterMove, slot, 1, 1, flag);
+            Add(node, AIAttack.AfterMove, skill, 1, 1, flag);
         else if ((flag & NodeaiGameData.FLAG_BEFORE_MOVE) != 0)
-            Add(node, AIAttack.BeforeMove, slot, 1, 1, flag);
-        AddSkillStatusList(node, slot, flag);
-        Add(node, AIAttack.SelfMana, slot, mana, actor.maxMana, flag);
-        AddOwnBuffs(node, Family + (int)AIAttack.SelfBuff, slot, flag);
+            Add(node, AIAttack.BeforeMove, skill, 1, 1, flag);
+        AddSkillStatusList(node, skill, flag);
+        Add(node, AIAttack.SelfMana, skill, mana, actor.maxMana, flag);
+        AddOwnBuffs(node, Family + (int)AIAttack.SelfBuff, skill.Code, flag);
     }
 
     /// <summary>What the skill, the unit's own threat and its side's threat would do to one unit that it hits.</summary>
-    private void AddHurtList(AINode node, Skill skill, CharObject target, int slot, int flag)
+    private void AddHurtList(AINode node, Skill skill, CharObject target, int flag)
     {
         var cell = target.chessPosition;
         if (!cell.isValid)
@@ -135,69 +146,71 @@ public sealed partial class AITable
         if (target.IsInTeam(actor))
         {
             if (KindOf(target, AIAttack.MyMinionDmg, AIAttack.MyTowerDmg, AIAttack.MyHeroDmg) is { } rule)
-                Add(node, rule, slot, Math.Min(damage, hp), hp, flag, target.objID);
+                Add(node, rule, skill, Math.Min(damage, hp), hp, flag, target.objID);
             return;
         }
         if (target.IsStatusNoTeam())
         {
-            AddHurt(node, AIAttack.NeutralDmg, AIAttack.NeutralKill, slot, damage, target, flag);
+            AddHurt(node, AIAttack.NeutralDmg, AIAttack.NeutralKill, skill, damage, target, flag);
             return;
         }
         if (KindOf(target, 0, 1, 2) is not { } kind)
             return;
         var self = Threat(actor.AttackTable, cell);
         var team = Threat(own?.AttackTable, cell);
-        AddHurt(node, AIAttack.MinionDmg + kind, AIAttack.MinionKill + kind, slot, damage, target, flag);
-        AddHurt(node, AIAttack.SelfMinionDmg + kind, AIAttack.SelfMinionKill + kind, slot, self, target, flag);
-        AddHurt(node, AIAttack.TeamMinionDmg + kind, AIAttack.TeamMinionKill + kind, slot, team, target, flag);
-        AddHurt(node, AIAttack.EtcMinionDmg + kind, AIAttack.EtcMinionKill + kind, slot, team - self, target, flag);
+        AddHurt(node, AIAttack.MinionDmg + kind, AIAttack.MinionKill + kind, skill, damage, target, flag);
+        AddHurt(node, AIAttack.SelfMinionDmg + kind, AIAttack.SelfMinionKill + kind, skill, self, target, flag);
+        AddHurt(node, AIAttack.TeamMinionDmg + kind, AIAttack.TeamMinionKill + kind, skill, team, target, flag);
+        AddHurt(node, AIAttack.EtcMinionDmg + kind, AIAttack.EtcMinionKill + kind, skill, team - self, target, flag);
     }
 
     private static T? KindOf<T>(CharObject unit, T minion, T tower, T hero) where T : struct =>
         unit.isNomalUnit() ? minion : unit.isTower() ? tower : unit.isHero() ? hero : null;
 
-    private void AddHurt(AINode node, AIAttack hurt, AIAttack kill, int slot, int damage, CharObject target, int flag)
+    private void AddHurt(AINode node, AIAttack hurt, AIAttack kill, Skill skill, int damage, CharObject target, int flag)
     {
         var hp = target.hpBase;
-        Add(node, hurt, slot, Math.Min(damage, hp), hp, flag, target.objID);
+        Add(node, hurt, skill, Math.Min(damage, hp), hp, flag, target.objID);
         if (damage >= hp)
-            Add(node, kill, slot, 1, 1, flag, target.objID);
+            Add(node, kill, skill, 1, 1, flag, target.objID);
     }
 
-    private void AddDanger(AINode node, AIAttack danger, AIAttack deadly, int slot, int threat, int flag)
+    private void AddDanger(AINode node, AIAttack danger, AIAttack deadly, Skill skill, int threat, int flag)
     {
-        Add(node, danger, slot, threat, life, flag);
+        Add(node, danger, skill, threat, life, flag);
         if (threat >= life)
-            Add(node, deadly, slot, 1, 1, flag);
+            Add(node, deadly, skill, 1, 1, flag);
     }
 
-    private void AddGap(AINode node, AIAttack rule, byte[] gaps, int slot, MapVector cell, int flag)
+    private void AddGap(AINode node, AIAttack rule, byte[] gaps, Skill skill, MapVector cell, int flag)
     {
         var gap = gaps[cell.GetHashCode()];
         if (gap < Near)
-            Add(node, rule, slot, Near - gap, Near, flag);
+            Add(node, rule, skill, Near - gap, Near, flag);
     }
 
-    private void AddNearestObject(AINode node, AIAttack rule, int kind, int slot, MapVector cell, int flag)
+    private void AddNearestObject(AINode node, AIAttack rule, int kind, Skill skill, MapVector cell, int flag)
     {
-        if (rules.Has(Family + (int)rule) && FindNearestObject(kind, cell, true) is { } near)
-            AddOnce(node, Family + (int)rule, slot, near.dataID, flag, Near - near.GetFinalDistance(cell), Near);
+        if (skill.Has(rule) && FindNearestObject(kind, cell, true) is { } near)
+            AddOnce(node, Family + (int)rule, skill.Code, near.dataID, flag, Near - near.GetFinalDistance(cell), Near);
     }
 
     /// <summary>The slots that are there but can't be used now.</summary>
-    private void AddSkillStatusList(AINode node, int slot, int flag)
+    private void AddSkillStatusList(AINode node, Skill skill, int flag)
     {
-        if (!rules.Has(Family + (int)AIAttack.AttackUsed))
+        if (!skill.Has(AIAttack.AttackUsed))
             return;
         foreach (var used in usedSlots)
-            AddOnce(node, Family + (int)AIAttack.AttackUsed, slot, used, flag, 1, 1);
+            AddOnce(node, Family + (int)AIAttack.AttackUsed, skill.Code, used, flag, 1, 1);
     }
 
-    private void Add(AINode node, AIAttack rule, int slot, int value, int max, int flag, int key = 0)
+    private void Add(AINode node, AIAttack rule, Skill skill, int value, int max, int flag, int key = 0)
     {
-        if ((rules.SlotRules >> (int)rule & 1) != 0)
-            AddOnce(node, Family + (int)rule, slot, 0, flag, value, max, key);
+        if (skill.Has(rule))
+            AddOnce(node, Family + (int)rule, skill.Code, 0, flag, value, max, key);
     }
+
+    private static ulong Between(AIAttack first, AIAttack last) => (2UL << (int)last) - (1UL << (int)first);
 
     private Skill? GetSkill(SkillGameData row, int slot)
     {
@@ -211,7 +224,7 @@ public sealed partial class AITable
         action.SetHurtType(slot == (int)AIAttackParm.Attack ? AttackType.Attack : AttackType.Skill);
         action.SetSkillData(row);
         action.indexInChar = IndexOf((AIAttackParm)slot);
-        var skill = new Skill(row, slot, action, actor) { HasRulesForPlaces = HasRulesForPlaces(slot) };
+        var skill = new Skill(row, slot, rules.FindSlotRules(slot, turn), action, actor);
         skills.Add(skill);
         return skill;
     }
@@ -224,38 +237,19 @@ public sealed partial class AITable
         _ => (int)slot,
     };
 
-    /// <summary>Do any rules look at more than the units that are hit?</summary>
-    private bool HasRulesForPlaces(int slot)
-    {
-        for (var rule = AIAttack.CostMana; rule < AIAttack.Max; rule++)
-        {
-            if (IsAboutUnits(rule))
-                continue;
-            foreach (var row in rules.Of(Family + (int)rule))
-            {
-                if (row.if_value == slot)
-                    return true;
-            }
-        }
-        return false;
-    }
-
-    private static bool IsAboutUnits(AIAttack rule) => rule
-        is >= AIAttack.MinionDmg and <= AIAttack.HeroKill
-        or >= AIAttack.TeamMinionDmg and <= AIAttack.TeamHeroKill
-        or >= AIAttack.SelfMinionDmg and <= AIAttack.EtcHeroKill
-        or >= AIAttack.MyMinionDmg and <= AIAttack.MyHeroDmg
-        or AIAttack.NeutralDmg or AIAttack.NeutralKill or AIAttack.SPC;
-
     /// <summary>A skill in this decision: its reach and what it would do to whom.</summary>
-    private sealed class Skill(SkillGameData row, int code, SkillAction action, CharObject actor)
+    private sealed class Skill(SkillGameData row, int code, ulong rules, SkillAction action, CharObject actor)
     {
         private readonly Dictionary<int, int> damage = [];
 
         public SkillGameData Row { get; } = row;
         public int Code { get; } = code;
         public SkillReach Reach { get; } = new(action);
-        public bool HasRulesForPlaces { get; init; }
+
+        /// <summary>Has the slot rows for this rule now? Most have few, and builders ask very often.</summary>
+        public bool Has(AIAttack rule) => (rules >> (int)rule & 1) != 0;
+
+        public bool HasAny(ulong some) => (rules & some) != 0;
 
         public int GetDamage(CharObject target)
         {

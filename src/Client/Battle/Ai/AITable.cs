@@ -117,7 +117,7 @@ public sealed partial class AITable
                 continue;
             hasIdleSlot |= isIdle;
             if (attackNode.AddSubNode(turn, (int)AIRule.AttackSkill, slot.Code, 0, flag, slot.Uses, 1) is { } node)
-                AddSkillList(node, skill, pos, slot.Code, flag);
+                AddSkillList(node, skill, pos, flag);
         }
     }
 
