@@ -62,7 +62,8 @@ internal sealed class Hands(Input input, DesktopDevice device)
         var text = "";
         for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
             text += char.ConvertFromUtf32(character);
-        // The library doesn't say in which order keys went down and up. Letters with Ctrl write nothing: then it was let go after them.
+        // Of several keys in one look the library doesn't say which went down or up first. A letter writes nothing while Ctrl is held: where
+        // there is text, the held keys were let go before it.
         if (text.Length > 0)
         {
             ReadHeldKeys();

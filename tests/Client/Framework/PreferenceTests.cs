@@ -205,24 +205,25 @@ public sealed class PreferenceTests : IDisposable
     {
         Run(() =>
         {
-            (ClientPrefs.adventureLevel, ClientPrefs.VolumeBgm) = (2, 0.25f);
+            (ClientPrefs.LastUseHeroID, ClientPrefs.adventureLevel, ClientPrefs.VolumeBgm) = (5, 2, 0.25f);
             ClientPrefs.SetNewProductsViewedInfo(3, [7], 1);
             ClientPrefs.SetNewPVPEventsViewedInfo(0, 5);
             SyncValueSystem.ChangePlayer("ada", "bob");
-            Assert.Equal((1, 0.25f, 0, 0), Settings());
+            Assert.Equal((2, 1, 0.25f, 0, 0), Settings());
             ClientPrefs.adventureLevel = 3;
             SyncValueSystem.ChangePlayer("bob", "ada");
         });
 
         Run(() =>
         {
-            Assert.Equal((2, 0.25f, 1, 5), Settings());
+            Assert.Equal((5, 2, 0.25f, 1, 5), Settings());
             SyncValueSystem.ChangePlayer("ada", "bob");
-            Assert.Equal((3, 0.25f, 0, 0), Settings());
+            Assert.Equal((2, 3, 0.25f, 0, 0), Settings());
         });
 
-        static (int, float, int, int) Settings() =>
-            (ClientPrefs.adventureLevel, ClientPrefs.VolumeBgm, ClientPrefs.GetNewProductsViewedInfo(3)?.Length ?? 0, ClientPrefs.GetNewPVPEventsViewedInfo(0));
+        static (int, int, float, int, int) Settings() => (
+            ClientPrefs.LastUseHeroID, ClientPrefs.adventureLevel, ClientPrefs.VolumeBgm,
+            ClientPrefs.GetNewProductsViewedInfo(3)?.Length ?? 0, ClientPrefs.GetNewPVPEventsViewedInfo(0));
     }
 
     private static void Finish(IEnumerator task)

@@ -65,10 +65,9 @@ public sealed class GuildLifeTests : IDisposable
         var (title, stage) = (ada.Game.Text("WeaponHuntTitle"), Legend(ada).btnWeaponHuntLevel[1].StageID);
         ada.Click("btnBattleStart");
         Assert.Equal(1, bob.Game.In(static () => ManagerGuild.Instance.SpChatCount));
-        Assert.Equal((true, "Waiting for Watch…"), (bob.Game.Shows("callNotice"), ada.Game.Text("lbAwaited")));
+        Assert.Equal("Waiting for Watch…", ada.Game.Text("lbAwaited"));
 
         bob.Click("barGuild");
-        Assert.False(bob.Game.Shows("callNotice"));
         bob.Click("inviteHandler btnInvite");
         var weapon = ada.Game.In(() => StageManager.Instance.GetItem(stage)!.SpecialRewardID);
         foreach (var one in new[] { ada, bob })

@@ -181,18 +181,7 @@ public sealed partial class TwoPlayerTests
         Answer(accepts: true);
         both.Until(static game => game.Text("lbAwaited").Length == 0);
         both.Click(LockOf(fightType), bob);
-        // Team-mates need two heroes; who owns only one can't go on.
-        var awaited = fightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? "Waiting for Ada…\nNo hero can come twice." : "Waiting for Ada…";
-        both.Until(game => game.Text("lbAwaited") == (game == bob ? awaited : "Bob is ready"));
-
-        const int wren = 4;
-        ada.OnServer(static (_, player) =>
-        {
-            player.State.Heroes.Remove(wren);
-            player.SendHeroes(wren);
-        });
-        ada.In(static () => LobbyHeroScroller.SlideTo(wren, 0, false));
-        both.Until(game => game == bob || game.Text("lbAwaited") == "Swipe to a hero of your own");
+        both.Until(game => game.Text("lbAwaited") == (game == bob ? "Waiting for Ada…" : "Bob is ready"));
     }
 
     [Fact]

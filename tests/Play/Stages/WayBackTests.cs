@@ -1,10 +1,11 @@
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Net;
 using Xunit;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
 
 namespace Runemarch.Tests.Play;
 
-/// <summary>However a battle ends, the next one is a press away.</summary>
+/// <summary>Where the player is after a battle on a stage.</summary>
 public sealed class WayBackTests
 {
     [Theory]
@@ -12,7 +13,7 @@ public sealed class WayBackTests
     [InlineData("btnChallenge", LobbyType.AdventureList, "btnEnterStage")]
     [InlineData("btnDailySelect", LobbyType.Daily, "btnBattleStart")]
     [InlineData("btnEventSelect", LobbyType.Event, "btnBattleStart")]
-    public void A_battle_leads_back_to_its_page(string menu, LobbyType page, string start)
+    public void A_battle_leads_back_to_its_page_and_one_without_a_result_leads_home(string menu, LobbyType page, string start)
     {
         using var game = new GameRun();
         var party = new Party(game);
@@ -20,7 +21,7 @@ public sealed class WayBackTests
         party.Click(menu);
         if (page == LobbyType.AdventureList)
             party.Click("btnAdvStart");
-        foreach (var end in (Action<Party, GameRun>[])[GiveUp, Lose])
+        foreach (var end in (Action<Party, GameRun>[])[GiveUp, Lose, BreakOff])
         {
             party.UntilPage(page);
             party.Wait(1);
@@ -28,7 +29,7 @@ public sealed class WayBackTests
             party.Begin();
             end(party, game);
         }
-        party.UntilPage(page);
+        party.UntilPage(LobbyType.Home);
     }
 
     private static void GiveUp(Party party, GameRun game)
@@ -38,6 +39,8 @@ public sealed class WayBackTests
         party.Click(Party.Yes);
         party.Finish();
     }
+
+    private static void BreakOff(Party party, GameRun game) => game.In(static () => SceneBattle.Instance.SendBattleNG(ManagerMatch.NG_CLIENT_SYNCSEED));
 
     private static void Lose(Party party, GameRun game)
     {

@@ -16,7 +16,7 @@ public static partial class ClientPrefs
     /// <summary>What this machine remembers of one player. The rest is its owner's: language, sound, the look of battles, and the ways in.</summary>
     private static readonly ConfigVar[] ofOnePlayer =
     [
-        ConfigVar.adventureLevel, ConfigVar.weaponHuntLevel, ConfigVar.PvpEventSelect, ConfigVar.LegendStageID,
+        ConfigVar.LastUseHeroID, ConfigVar.LastUseHeroSkinIndex, ConfigVar.adventureLevel, ConfigVar.weaponHuntLevel, ConfigVar.PvpEventSelect, ConfigVar.LegendStageID,
         ConfigVar.isFirstLogin, ConfigVar.isTutorialListFirstEntry, ConfigVar.isShowToturialList, ConfigVar.showTowerTipNum, ConfigVar.tutMessage, ConfigVar.GuideTitleActive,
         ConfigVar.Notification_Weapon, ConfigVar.BannerTIme, ConfigVar.LastVipExp, ConfigVar.LastVipLevel, ConfigVar.panel_friend_mode,
     ];
@@ -35,21 +35,20 @@ public static partial class ClientPrefs
     public static void SetHeroEquipInfo(int HeroID, byte[] RawData, int size) =>
         SetBytes(GetPlayerPrefName(_PREFS_HERO_DATA + HeroID), RawData.AsSpan(0, size));
 
-    /// <summary>Another player has logged in, and finds the game as on a new machine, or as it was left. What belongs to the last one waits.</summary>
+    /// <summary>Another player has logged in, and finds the game as on a new machine, or as that one has left it. The last one's settings wait.</summary>
     public static void ChangePlayer(string last, string next)
     {
-        ClearHeroEquipInfo();
-        string[] names =
+        string[] keys =
         [
-            .. ofOnePlayer.Select(static var => var.ToString()),
-            .. Enumerable.Range(1, ShopModes).Select(static mode => _PREFS_NEW_PRODUCTS_VIEWED_DATA + mode),
-            .. Enumerable.Range(0, PvpEvents).Select(static index => _PREFS_NEW_PVPEVENT_VIEWED_DATA + index),
+            .. ofOnePlayer.Select(GetPlayerPrefName),
+            .. Enumerable.Range(1, ShopModes).Select(static mode => GetPlayerPrefName(_PREFS_NEW_PRODUCTS_VIEWED_DATA + mode)),
+            .. Enumerable.Range(0, PvpEvents).Select(static index => GetPlayerPrefName(_PREFS_NEW_PVPEVENT_VIEWED_DATA + index)),
         ];
-        foreach (var key in names.Select(GetPlayerPrefName))
-        {
+        foreach (var key in keys)
             Store.Move(key, $"{key}_{last}");
+        ClearHeroEquipInfo();
+        foreach (var key in keys)
             Store.Move($"{key}_{next}", key);
-        }
     }
 
     public static void ClearHeroEquipInfo()

@@ -115,7 +115,9 @@ public sealed partial class ManagerMatch : SingletonBase<ManagerMatch>
 
     public MatchPlayer? GetAIByID(uint id) => PlayerList.Find(player => player.AIControlID == id);
 
-    public int GetAITeam() => PlayerList.Find(player => player.PlayerID == 0)?.TeamID ?? 0;
+    /// <param name="players">Who is about to take the place of the present ones.</param>
+    /// <returns>0 when no computer plays.</returns>
+    public int GetAITeam(List<MatchPlayer>? players = null) => (players ?? PlayerList).Find(static player => player.PlayerID == 0)?.TeamID ?? 0;
 
     public bool CheckPlayerLoading() => GetPlayers().All(player => player.Loading >= 100);
 

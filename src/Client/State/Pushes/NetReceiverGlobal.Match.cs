@@ -126,7 +126,7 @@ public sealed partial class NetReceiverGlobal
             return;
         if (state == ManagerMatch.MAP_STATE_READY)
         {
-            var setUp = ReadSetUp(prt, (news?.Players ?? match.PlayerList).Exists(static player => player is { PlayerID: 0, TeamID: not 0 }));
+            var setUp = ReadSetUp(prt, match.GetAITeam(news?.Players));
             // After a cut link it is told again. The client has come further since then: its heroes may stand and be equipped.
             if (match.isMapStateReady && setUp.Name == GameGlobal.Instance.BattleName)
                 return;
@@ -149,11 +149,14 @@ public sealed partial class NetReceiverGlobal
         ManagerMatch.Pages?.OnSearch(milliseconds);
     }
 
-    private static BattleSetUp ReadSetUp(FlashResponseBase prt, bool hasComputer)
+    /// <summary>The computer's players follow where some play, unless they are known already.</summary>
+    private static BattleSetUp ReadSetUp(FlashResponseBase prt, int knownTeam)
     {
         int teamMode = prt.ReadC_BYTE();
-        var setUp = new BattleSetUp(teamMode, prt.ReadC_WORD(), prt.ReadC_Int(), ReadText(prt));
-        return teamMode == 0 || hasComputer ? setUp : setUp with { Count = prt.ReadC_Int(), Group = prt.ReadC_Int(), Score = prt.ReadC_Int() };
+        var setUp = new BattleSetUp(teamMode, prt.ReadC_WORD(), prt.ReadC_Int(), ReadText(prt), null);
+        return teamMode == 0 || knownTeam != 0
+            ? setUp
+            : setUp with { Computers = new Computers(prt.ReadC_Int(), prt.ReadC_Int(), prt.ReadC_Int()) };
     }
 
     private static void SetUp(ManagerMatch match, BattleSetUp battle)
@@ -162,9 +165,9 @@ public sealed partial class NetReceiverGlobal
         // A recorded match names the computer's players by these, so none may be left from the match before.
         match.TeamMode = battle.TeamMode;
         match.AInum = match.AIid = match.AIscore = 0;
-        if (battle.TeamMode == 0 || match.GetAITeam() != 0)
+        if (battle.Computers is not { } computers)
             return;
-        (match.AInum, match.AIid, match.AIscore) = (battle.Count, battle.Group, battle.Score);
+        (match.AInum, match.AIid, match.AIscore) = (computers.Count, computers.Group, computers.Score);
         match.AddComputerPlayers();
     }
 
@@ -281,13 +284,8 @@ public sealed partial class NetReceiverGlobal
 
     private sealed record Room(int Size, List<MatchPlayer> Players);
 
-    /// <summary>How a battle begins, and the computer's players in it: how many, from which group, how strong.</summary>
-    private sealed record BattleSetUp(int TeamMode, int Stage, int Seed, string Name)
-    {
-        public int Count { get; init; }
+    private sealed record BattleSetUp(int TeamMode, int Stage, int Seed, string Name, Computers? Computers);
 
-        public int Group { get; init; }
-
-        public int Score { get; init; }
-    }
+    /// <summary>The computer's players: how many, from which group, how strong.</summary>
+    private sealed record Computers(int Count, int Group, int Score);
 }

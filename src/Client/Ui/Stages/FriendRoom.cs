@@ -23,8 +23,6 @@ internal static class FriendRoom
     private const int NoReplyText = 40;
     private const int WaitForText = 414;
     private const int IsReadyText = 415;
-    private const int WaitForAnotherHeroText = 418;
-    private const int OwnHeroText = 427;
     private const int SameHeroText = 49;
     private const string FriendPanel = "Panel_friend";
 
@@ -76,20 +74,13 @@ internal static class FriendRoom
 
     public static string? NameOf(int friend) => ManagerFriend.Instance.GetMyFriendData((uint)friend)?.szName;
 
-    /// <summary>
-    /// Says for whom the room waits: the friend who hasn't answered, or isn't ready when the player is. Or that the friend is ready,
-    /// and waits for the player, who may have a hero before them that can't come.
-    /// </summary>
+    /// <summary>Says for whom the room waits: the friend who hasn't answered, or isn't ready when the player is. Or that the friend is ready.</summary>
     /// <param name="guild">Who is waited for when no single player was asked.</param>
-    /// <param name="canCome">The hero in the middle of the row.</param>
-    public static void ShowAwaited(Label label, string? guild = null, bool canCome = true)
+    public static void ShowAwaited(Label label, string? guild = null)
     {
         var (name, text) = Match.MapState switch
         {
-            ManagerMatch.MAP_STATE_CHAR when !canCome => ("", OwnHeroText),
             ManagerMatch.MAP_STATE_INIT => (Invited ?? guild, WaitForText),
-            // A friend who owns no other hero than the one that is taken has to buy one first.
-            ManagerMatch.MAP_STATE_CHAR when Match.Self is { isLock: true } && Partner is { isLock: false } partner => (partner.PlayerName, WaitForAnotherHeroText),
             ManagerMatch.MAP_STATE_CHAR when Match.Self is { isLock: true } => (Match.PlayerList.Find(static player => !player.isLock)?.PlayerName, WaitForText),
             ManagerMatch.MAP_STATE_CHAR => (Match.PlayerList.Find(static player => player.isLock)?.PlayerName, IsReadyText),
             _ => (null, 0),

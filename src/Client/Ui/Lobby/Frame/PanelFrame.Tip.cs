@@ -34,9 +34,6 @@ public sealed partial class PanelFrame
     public Label? lbGuildNotice;
     public SceneObject spotGuild = null!;
 
-    /// <summary>Says in words what the guild's red number means while somebody waits for a partner.</summary>
-    public SceneObject callNotice = null!;
-
     public SceneObject runHorseLight = null!;
     public FlowwriterEffect? flowwriter;
 
@@ -213,7 +210,6 @@ public sealed partial class PanelFrame
         lbGuildNotice.Count(urgent > 0 ? urgent : chat);
         lbGuildNotice.ShowUrgency(urgent > 0);
         spotGuild.Active = false;
-        callNotice.Active = guild.HasGuild() && guild.SpChatCount > 0 && panelFrameMode != eFrameMode.Guild;
     }
 
     private void UpdateNoticeLine()

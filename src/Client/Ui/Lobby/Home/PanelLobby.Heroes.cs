@@ -63,9 +63,12 @@ public sealed partial class PanelLobby
 
     protected override void OnSetActive(bool active, object? value)
     {
-        // Who looks at the heroes while ready in a room may have chosen another one there, for later.
+        // Whoever is ready in a room fights with that hero, whatever was picked from the list since.
         if (HeroScrollControler.IsReady)
-            (value, ClientPrefs.LastUseHeroID, ClientPrefs.LastUseHeroSkinIndex) = (null, Match.Self!.HeroID[0], Match.Self.SkinIndex[0]);
+        {
+            value = null;
+            (ClientPrefs.LastUseHeroID, ClientPrefs.LastUseHeroSkinIndex) = (Match.Self!.HeroID[0], Match.Self.SkinIndex[0]);
+        }
         if (value is not int && ChooseHeroID == ClientPrefs.LastUseHeroID)
             return;
         ChooseHeroID = value as int? ?? ClientPrefs.LastUseHeroID;

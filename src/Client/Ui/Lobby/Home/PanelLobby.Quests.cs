@@ -165,7 +165,7 @@ public sealed partial class PanelLobby
             else if (!shown.bStatus && seen != 0)
                 ClientPrefs.SetNewPVPEventsViewedInfo(index, 0);
         }
-        pvpEventNotice.Count(unseen, SubSceneHome.isHome() && Features.CheckFunctionState(FUNCTION_TYPE_CHALLENGE));
+        pvpEventNotice.Count(unseen, SubSceneHome.isHome());
     }
 
     private void UpdatePvpReward()

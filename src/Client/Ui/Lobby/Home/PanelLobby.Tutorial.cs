@@ -20,12 +20,8 @@ public sealed partial class PanelLobby
     /// <summary>Starts a lesson, counted from 0. Not from a room or a search: the others would wait in vain.</summary>
     public static void goTutLevel(int Level)
     {
-        const int inBattle = 68;
-        if (Match.isMapStateBattle)
-        {
-            SceneGlobal.RequestMsgbox_Warning(GameData.GetCommonString(inBattle), -1);
+        if (!LobbyWays.IsFree())
             return;
-        }
         SceneBattle.ResetTutorial();
         StageManager.Instance.RequestTutorialStage(FirstLesson + Level);
     }

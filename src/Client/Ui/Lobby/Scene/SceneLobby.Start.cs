@@ -164,7 +164,6 @@ public sealed partial class SceneLobby
         else if (ManagerGuild.Instance.returnToGuildLegend)
         {
             ManagerGuild.Instance.returnToGuildLegend = false;
-            page = LobbyType.Home;
             LobbyWays.Open("guild_legend");
         }
         else

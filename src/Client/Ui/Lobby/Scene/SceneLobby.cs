@@ -18,10 +18,13 @@ public sealed partial class SceneLobby : SceneBase
 {
     private const int FrameRate = 30;
 
-    /// <summary>Of a skill, an item, a reward, and what was just received: they lie over whatever screen has opened them, the first on top.</summary>
-    private static readonly string[] cards = [ShowSkillParam.PanelName, ShowWeaponPram.PanelName, ShowRewardParam.PanelName, PanelReward.PanelName];
+    /// <summary>
+    /// Of a skill, an item, a reward, what was just received, and the chests: they lie over whatever screen has opened them, the first on top.
+    /// </summary>
+    private static readonly string[] cards =
+        [ShowSkillParam.PanelName, ShowWeaponPram.PanelName, ShowRewardParam.PanelName, PanelReward.PanelName, PanelPvpReward.PanelName];
 
-    /// <summary>Pages that lie over the screen from which they were opened.</summary>
+    /// <summary>The same for whole pages.</summary>
     private static readonly string[] sheets = [PanelWebView.PanelName, PanelFriendAdd.PanelName];
 
     public Camera? _uiOverlay;
@@ -92,33 +95,9 @@ public sealed partial class SceneLobby : SceneBase
             Panels.GetPanel("Panel_guild")?.onPanelRecvKeyCode(key);
             Panels.GetPanel(PanelChat.PanelName)?.onPanelRecvKeyCode(key);
         }
-        else if (Panels.GetPanel(PanelChat.PanelName) is PanelChat chat && chat.CloseChat())
+        else if (CloseTop())
         {
-            // The conversation lies over the screen that would be left.
-        }
-        else if (Array.Find(cards, Panels.PanelIsActive) is { } card)
-        {
-            Panels.GetPanel(card)!.onPanelRecvKeyCode(key);
-        }
-        else if (Array.Find(sheets, Panels.PanelIsActive) is { } sheet)
-        {
-            Panels.SetPanelActive(sheet, false);
-        }
-        else if (Panels.GetPanel(TutorialListPanel) is PanelNewbieTutor lessons && lessons.CloseList())
-        {
-            // They lie over the camp, or over the settings.
-        }
-        else if (InfoPageHandler.Current is { } help)
-        {
-            help.Hide();
-        }
-        else if (Panels.PanelIsActive(PanelPvpReward.PanelName))
-        {
-            Panels.GetPanel(PanelPvpReward.PanelName)!.onPanelRecvKeyCode(key);
-        }
-        else if (FriendPicker.Current is { } friends)
-        {
-            friends.Hide();
+            // It lay over the screen that would be left.
         }
         else if (SubSceneName == LobbyWays.Home)
         {
@@ -172,6 +151,23 @@ public sealed partial class SceneLobby : SceneBase
 
     protected override void OnSceneDestroy()
     {
+    }
+
+    private static bool CloseTop()
+    {
+        if (Panels.GetPanel(PanelChat.PanelName) is PanelChat chat && chat.CloseChat())
+            return true;
+        if (Array.Find(cards, Panels.PanelIsActive) is { } card)
+            Panels.GetPanel(card)!.onPanelRecvKeyCode(Key.Escape);
+        else if (Array.Find(sheets, Panels.PanelIsActive) is { } sheet)
+            Panels.SetPanelActive(sheet, false);
+        else if (InfoPageHandler.Current is { } help)
+            help.Hide();
+        else if (FriendPicker.Current is { } friends)
+            friends.Hide();
+        else
+            return Panels.GetPanel(TutorialListPanel) is PanelNewbieTutor lessons && lessons.CloseList();
+        return true;
     }
 
     private static IEnumerator coQuitGame()

@@ -80,7 +80,6 @@ public sealed partial class PanelLobby_Adventure
 
     private void UpdateMap()
     {
-        lbInfoText.Text = GetUIString(Rules.DescriptionText);
         // A sequence shows the cells as they were before; it asks for a redraw when it is over.
         if (blockTouchObj.Active)
             return;

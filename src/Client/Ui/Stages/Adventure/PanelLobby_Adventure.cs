@@ -18,7 +18,6 @@ public sealed partial class PanelLobby_Adventure : StagePage
     private const int ToMapText = 37;
     private const int NotOpenText = 38;
     private const int FirstTitleText = 87;
-    private const int WhatIsForSaleText = 426;
     private const float SlideOutSeconds = 0.2f;
 
     private enum eBtnStageLevelStatus
@@ -30,8 +29,9 @@ public sealed partial class PanelLobby_Adventure : StagePage
 
     public Label AdventureTitle = null!;
 
-    /// <summary>What the level is about. On the map stands what wins a stage.</summary>
+    /// <summary>What the level is about. What wins a stage stands on the map.</summary>
     public Label lbLevelText = null!;
+
     public SceneObject[] btnAdventureInfo = [];
     public SceneObject AdventureLevelGroup = null!;
     public SceneObject[] AdventureSpriteback = [];
@@ -118,7 +118,7 @@ public sealed partial class PanelLobby_Adventure : StagePage
     protected override void OnPanelDirty()
     {
         _mode = (eAdventureMode)ClientPrefs.adventureLevel;
-        ShowLevelName();
+        ShowLevel();
         AdventureListTitle.Object.Active = Page == LobbyType.AdventureList;
         AdventureTitle.Object.Active = Page != LobbyType.AdventureList;
         if (Page == LobbyType.Adventure)
@@ -215,7 +215,7 @@ public sealed partial class PanelLobby_Adventure : StagePage
             PlayLevelUnlock();
     }
 
-    private void ShowLevelName()
+    private void ShowLevel()
     {
         AdventureTitle.Text = AdventureListTitle.Text = GetUIString(FirstTitleText + (int)_mode);
         lbLevelText.Text = GetUIString(Rules.DescriptionText);
@@ -225,7 +225,7 @@ public sealed partial class PanelLobby_Adventure : StagePage
     {
         _mode = level == eAdventureMode.None ? _maxStageMode : level;
         ClientPrefs.adventureLevel = (int)_mode;
-        ShowLevelName();
+        ShowLevel();
         PanelManager.Instance.MarkPanelDirty(LobbyPanel);
         if (!_isHeroDisable)
             _column.Choose((int)_mode);
@@ -238,7 +238,7 @@ public sealed partial class PanelLobby_Adventure : StagePage
         if (btnAdventureLevel[row].enable)
             SetStageLevel((eAdventureMode)row, false);
         else
-            SceneGlobal.RequestMsgbox_Confirm(GetUIString(NotOpenText, GetUIString(WhatIsForSaleText)));
+            SceneGlobal.RequestMsgbox_Confirm(GetUIString(NotOpenText));
     }
 
     private void OnBattleStart(SceneObject btn)

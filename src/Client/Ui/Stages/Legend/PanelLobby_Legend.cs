@@ -149,7 +149,7 @@ public sealed partial class PanelLobby_Legend : StagePage
         }
         if (CentreHero is not { } hero)
             return;
-        FriendRoom.ShowAwaited(lbAwaited, canCome: hero.isEnablePVE);
+        FriendRoom.ShowAwaited(lbAwaited);
         if (_isHeroDisable == hero.isEnablePVE)
             SlideColumn();
         if (_isHeroDisable || !Match.isFriendWeaponMode)

@@ -231,7 +231,7 @@ public sealed partial class PanelLobby_Match : LobbyPage
         // In a room the settings stand at the right, and the way home is gone from the left.
         var chests = btnPvpReward.LocalPosition;
         btnPvpReward.LocalPosition = chests with { X = MathF.CopySign(chests.X, SubSceneHome.isFriendMode(Page) ? -1 : 1) };
-        FriendRoom.ShowAwaited(lbAwaited, canCome: CentreHero is not { isEnablePVP: false });
+        FriendRoom.ShowAwaited(lbAwaited);
         if (Carousel.IsSwipeing() || CentreHero is { isEnablePVP: false })
         {
             HideHeroButtons();
