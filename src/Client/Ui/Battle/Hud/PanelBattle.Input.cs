@@ -211,7 +211,7 @@ public sealed partial class PanelBattle
             Battle.onMap(Battle.MouseToMapPoint(), LongPress);
     }
 
-    private void onPressMap(SceneObject area, bool isDown)
+    private void onHoverMap(SceneObject area, bool isDown)
     {
         _isHoverBoard = isDown;
         _slip.IsHeld &= !isDown;

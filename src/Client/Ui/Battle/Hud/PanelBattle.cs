@@ -141,7 +141,7 @@ public sealed partial class PanelBattle : PanelBase, IBattleHud
         map.onDragEnd = dragEndMap;
         map.dragSlack = BoardSlack;
         map.onLongPress = OnLongPressMap;
-        map.onPress = onPressMap;
+        map.onPress = onHoverMap;
         map.onDragOver = OnDragOverMap;
         map.onDragOut = OnDragOutMap;
         UIEvent(UIBtnTurn).onPress = OnPressFinishTurn;
