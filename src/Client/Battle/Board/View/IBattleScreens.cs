@@ -47,11 +47,6 @@ public interface IBattleScreens
     {
     }
 
-    /// <summary>The store suggests what the player's hero can buy.</summary>
-    void UpdateMyHero()
-    {
-    }
-
     /// <summary>Shows a message. A routine may wait until it is closed.</summary>
     IEnumerator Tell(string text, Func<bool>? isOutdated = null) => PyxCoroutine.Empty;
 

@@ -38,8 +38,6 @@ public sealed class BattleDisplay : IBattleScreens
     public void PlayCoinFlyAnimation(CharObject unit, Vector3 worldPosition, int amount, int moneyBefore, int moneyAfter) =>
         Hud?.PlayCoinFlyAnimation(unit, worldPosition, amount, moneyBefore, moneyAfter);
 
-    public void UpdateMyHero() => Hud?.MarkUIDirty();
-
     public void TutorialStepClear() => PanelBattleTutorial.Current?.stepClear();
 
     public IEnumerator Tell(string text, Func<bool>? isOutdated) => SceneGlobal.RequestMsgbox_Confirm(text, isOutdated: isOutdated);
