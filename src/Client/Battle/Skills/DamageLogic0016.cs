@@ -36,12 +36,11 @@ public sealed class DamageLogic0016(CharObject caster) : DamageLogicBase(caster)
         return _skillData.FireRange is 5 or 11 or 13 ? _self.GetFinalDirection(_targetPos) : -target.GetFinalDirection(_targetPos);
     }
 
-    private PyxCoroutine? GetKnockBackAction(CharObject target) =>
-        Slide(target, Line(target, GetLineDir(target), _skillData.SkillParam2));
-
-    /// <summary>Who has nowhere to go stays, and what follows the push strikes it there.</summary>
-    private PyxCoroutine? Slide(CharObject target, List<MapVector> path) =>
-        path.Count == 0 ? null : Launch(target, MoveType.Dash, path.ToArray());
+    private PyxCoroutine? GetKnockBackAction(CharObject target)
+    {
+        var path = Line(target, GetLineDir(target), _skillData.SkillParam2);
+        return path.Count == 0 ? null : Launch(target, MoveType.Dash, path.ToArray());
+    }
 
     private PyxCoroutine? GetKnockAction(CharObject target)
     {
@@ -57,10 +56,11 @@ public sealed class DamageLogic0016(CharObject caster) : DamageLogicBase(caster)
     private PyxCoroutine? GetDashAction(CharObject target)
     {
         var path = Line(target, AwayFromAim(target), _skillData.SkillParam2);
-        var blocked = path.FindIndex(cell => _self.chessFactory.GetColliderChar(cell).Count > 0);
-        if (blocked >= 0)
-            path.RemoveRange(blocked, path.Count - blocked);
-        return Slide(target, path);
+        if (path.Count == 0)
+            return null;
+        // Nothing may be left of it: then the push ends at once, and with it what would follow.
+        var free = path.TakeWhile(cell => _self.chessFactory.GetColliderChar(cell).Count == 0);
+        return Launch(target, MoveType.Dash, [.. free]);
     }
 
     /// <summary>Sideways first, then straight on, back, and to the corners; chance decides among equals.</summary>

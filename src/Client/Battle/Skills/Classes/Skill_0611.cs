@@ -22,9 +22,9 @@ public sealed class Skill_0611(CharObject actor) : SkillAction(actor)
             points,
             _skillData.IsSkillType(SkillGameData.FLAG_CANPASSENEMY),
             _skillData.IsSkillType(SkillGameData.FLAG_NOLENGTHLIMIT));
-        // A person draws the way cell by cell. A computer names its end, where nobody may stand.
+        // A person draws the way across cells that can only be passed. A computer names its end, and there it must be able to stay.
         foreach (var node in nodes)
-            node.isSkillUseable = !isSimulate || (node.distance > 0 && !node.isPassOnly);
+            node.isSkillUseable = !isSimulate || !node.isPassOnly;
         return nodes;
     }
 
