@@ -116,7 +116,7 @@ public sealed partial class PanelMsgbox
         yield return coClose(_timeCostPage);
     }
 
-    /// <summary>What goes by itself is a strip, and hides little of the board or page.</summary>
+    /// <summary>What goes by itself is a strip without a button.</summary>
     private void LayConformOut(int height, bool hasButton)
     {
         const int edge = 40;

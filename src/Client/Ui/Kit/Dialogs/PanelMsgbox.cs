@@ -63,7 +63,7 @@ public sealed partial class PanelMsgbox : PanelAnimate, IMsgboxPanel
 
     private static PyxReturnCoroutine Answer(MsgboxAck ack) => PyxCoroutine.Return(ack);
 
-    /// <summary>The screen beneath waits for every page, and under one that goes by itself it stays easy to see.</summary>
+    /// <summary>The screen beneath waits for every page. Under one that goes by itself it's only tinted.</summary>
     private IEnumerator coOpen(SceneObject page, bool goesByItself = false)
     {
         page.Active = true;
