@@ -8,71 +8,58 @@ stop() {
     exit 1
 }
 
+# What Debian may lack, as PACKAGE=PROOF: a file pattern that exists once the package is there.
+# An SDK that was only unpacked lacks what it needs itself.
+for_game="
+    ca-certificates=/etc/ssl/certs/ca-certificates.crt
+    libicu-dev=/usr/lib/*/libicuuc.so.*
+    libfontconfig1=/usr/lib/*/libfontconfig.so.1
+    fonts-dejavu-core=/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf
+    fonts-noto-cjk=/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc
+    fonts-symbola=/usr/share/fonts/truetype/ancient-scripts/Symbola*.ttf
+    fonts-thai-tlwg=/usr/share/fonts/*/tlwg/Loma-Bold.*
+    libspeex1=/usr/lib/*/libspeex.so.1"
+for_window="
+    libgl1=/usr/lib/*/libGL.so.1
+    libgl1-mesa-dri=/usr/lib/*/dri/*_dri.so
+    libx11-6=/usr/lib/*/libX11.so.6
+    libxrandr2=/usr/lib/*/libXrandr.so.2
+    libxinerama1=/usr/lib/*/libXinerama.so.1
+    libxcursor1=/usr/lib/*/libXcursor.so.1
+    libxi6=/usr/lib/*/libXi.so.6"
+for_virtual_screen="xvfb=/usr/bin/Xvfb xauth=/usr/bin/xauth"
+
 need_dotnet() {
     dotnet --list-sdks 2>/dev/null | grep -q '^10\.' ||
         stop "The .NET SDK 10 is missing: install it (package dotnet-sdk-10.0, or from the maker's page), then start this again."
-    # An SDK that was only unpacked lacks what it needs itself.
-    need_packages "ca-certificates=/etc/ssl/certs/ca-certificates.crt" "libicu-dev=/usr/lib/*/libicuuc.so.*"
     # Some machines come with this variable, which a build would take for its own.
     unset Platform
     export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SKIP_FIRST_TIME_EXPERIENCE=1
 }
 
-# need_packages PACKAGE=PROOF ...: a proof is a file pattern that exists once the package is there.
-# What can't be installed may be something that the game runs without. Otherwise it says so itself.
+# need_packages PACKAGE=PROOF ...: installs what is missing. The game runs without some of them, and says so itself where it doesn't.
 need_packages() {
     # A Mac brings all of it.
     [ "$(uname)" != Darwin ] || return 0
     missing=""
     for pair in "$@"; do
-        package=${pair%%=*}
-        proof=${pair#*=}
         # shellcheck disable=SC2086 # the pattern is meant to expand
-        ls $proof >/dev/null 2>&1 || missing="$missing $package"
+        ls ${pair#*=} >/dev/null 2>&1 || missing="$missing ${pair%%=*}"
     done
     [ -n "$missing" ] || return 0
-    as_root=""
+    as_root=env
     [ "$(id -u)" = 0 ] || as_root=sudo
-    if ! command -v apt-get >/dev/null 2>&1 || ! command -v "${as_root:-env}" >/dev/null 2>&1; then
-        say "If something is missing below, install as root what Debian calls$missing"
-        return 0
+    if command -v apt-get >/dev/null 2>&1 && say "Installing$missing" && $as_root true 2>/dev/null; then
+        $as_root apt-get update -qq >/dev/null 2>&1
+        packages=$missing
+        missing=""
+        # One by one: where one can't be had, the others can.
+        for package in $packages; do
+            $as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300 install -y -qq --no-install-recommends "$package" >/dev/null 2>&1 ||
+                missing="$missing $package"
+        done
     fi
-    say "Installing$missing"
-    $as_root apt-get update -qq >/dev/null 2>&1
-    # shellcheck disable=SC2086 # a list of words
-    answer=$($as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300 install -y -qq --no-install-recommends $missing 2>&1) ||
-        say "$(printf '%s' "$answer" | tail -n 5)
-Installing$missing failed. If something is missing below, try by hand: apt-get install$missing"
-}
-
-need_fonts() {
-    need_packages \
-        "libfontconfig1=/usr/lib/*/libfontconfig.so.1" \
-        "fonts-dejavu-core=/usr/share/fonts/truetype/dejavu/DejaVuSans.ttf" \
-        "fonts-noto-cjk=/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc" \
-        "fonts-symbola=/usr/share/fonts/truetype/ancient-scripts/Symbola*.ttf" \
-        "fonts-thai-tlwg=/usr/share/fonts/*/tlwg/Loma-Bold.*"
-}
-
-need_voice() {
-    need_packages "libspeex1=/usr/lib/*/libspeex.so.1"
-}
-
-need_window() {
-    need_packages \
-        "libgl1=/usr/lib/*/libGL.so.1" \
-        "libgl1-mesa-dri=/usr/lib/*/dri/*_dri.so" \
-        "libx11-6=/usr/lib/*/libX11.so.6" \
-        "libxrandr2=/usr/lib/*/libXrandr.so.2" \
-        "libxinerama1=/usr/lib/*/libXinerama.so.1" \
-        "libxcursor1=/usr/lib/*/libXcursor.so.1" \
-        "libxi6=/usr/lib/*/libXi.so.6"
-}
-
-need_screen() {
-    if [ -z "${DISPLAY:-}" ] && [ -z "${WAYLAND_DISPLAY:-}" ]; then
-        need_packages "xvfb=/usr/bin/Xvfb" "xauth=/usr/bin/xauth"
-    fi
+    [ -z "$missing" ] || say "If something is missing below, install as root what Debian calls$missing"
 }
 
 # may_build: not in another user's folder, nor on a disk that only reads.

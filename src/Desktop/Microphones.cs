@@ -39,7 +39,7 @@ internal sealed unsafe class Microphones : IMicrophones, IDisposable
         if (stream is not null && SDL_ResumeAudioStreamDevice(stream))
             return new Line(stream);
         Log.Warn("The microphone can't be opened: {0}", SDL_GetError());
-        SDL_DestroyAudioStream(stream);
+        new Line(stream).Dispose();
         return null;
     }
 

@@ -79,10 +79,10 @@ internal sealed unsafe class Speaker : ISoundOutput, IDisposable
         GC.KeepAlive(fill);
     });
 
-    /// <summary>The libraries wait for the system's sound server, for ever if it has ended since. The game doesn't.</summary>
-    public static void Close(Action device)
+    /// <summary>To close anything the libraries wait for the system's sound server, for ever if it has ended since. The game waits a second.</summary>
+    public static void Close(Action close)
     {
-        var closing = new Thread(() => device()) { IsBackground = true, Name = "Closing sound" };
+        var closing = new Thread(() => close()) { IsBackground = true, Name = "Closing sound" };
         closing.Start();
         closing.Join(TimeSpan.FromSeconds(1));
     }

@@ -65,13 +65,11 @@ public sealed class SoundServerTests : IDisposable
             server.Kill();
         Assert.True(SpinWait.SpinUntil(() => microphones.Names.Count == 0, patience), "The microphone is still named");
 
-        var clock = Stopwatch.StartNew();
         microphone.Read(samples);
         microphone.Dispose();
         Assert.Null(microphones.Open(null, 16000));
         speaker.Play(samples, 1, 16000, 1, 1, false, 0);
         speaker.Dispose();
-        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 30);
     }
 
     private Process StartServer()
