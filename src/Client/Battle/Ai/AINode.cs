@@ -87,17 +87,23 @@ public sealed class AINode
         (isRelay, isLeaf) = (true, parent.isLeaf);
     }
 
-    /// <summary>Takes a complete candidate if it scores more than the one before. For a node that counts only its best child.</summary>
-    public bool Accept(int turn, AINode candidate)
+    /// <summary>
+    /// Keeps a complete candidate if it scores more than the one before. For a node that counts only its best child.
+    /// Returns the one that it doesn't need, if any: it may serve for the next candidate.
+    /// </summary>
+    public AINode? Accept(int turn, AINode candidate)
     {
         if (children is null)
+        {
             children = new List<AINode>(1) { candidate };
-        else if (candidate.GetNormalValue(turn) > children[0].GetNormalValue(turn))
-            children[0] = candidate;
-        else
-            return false;
+            return null;
+        }
+        var best = children[0];
+        if (!(candidate.GetNormalValue(turn) > best.GetNormalValue(turn)))
+            return candidate;
+        children[0] = candidate;
         score = double.NaN;
-        return true;
+        return best;
     }
 
     /// <summary>Adds a rule that holds once and that nobody looks for later: it goes straight into the score.</summary>

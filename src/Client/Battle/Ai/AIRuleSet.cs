@@ -5,7 +5,12 @@ namespace Runemarch.Client.Battle.Ai;
 /// <summary>The rows of one rule set, by the rule that they score. Every node of a tree shares it.</summary>
 public sealed class AIRuleSet
 {
+    private const int SlotRules = (int)AIAttack.Max;
+
     private readonly NodeaiGameData[]?[] byRule;
+
+    // The rows about each slot alone: builders ask for them very often.
+    private readonly NodeaiGameData[]?[] bySlot = new NodeaiGameData[(int)AIAttackParm.Max * SlotRules][];
 
     public AIRuleSet(int id, List<NodeaiGameData> rows)
     {
@@ -17,8 +22,11 @@ public sealed class AIRuleSet
         byRule = new NodeaiGameData[last + 1][];
         foreach (var row in rows)
         {
-            if (row.type >= 0)
-                byRule[row.type] = [.. byRule[row.type] ?? [], row];
+            if (row.type < 0)
+                continue;
+            byRule[row.type] = [.. byRule[row.type] ?? [], row];
+            if (IsAboutSlot(row.type, row.if_value))
+                bySlot[SlotIndex(row.type, row.if_value)] = [.. bySlot[SlotIndex(row.type, row.if_value)] ?? [], row];
         }
         for (var rule = 0; rule < 64; rule++)
         {
@@ -46,13 +54,10 @@ public sealed class AIRuleSet
         var found = 0UL;
         for (var rule = AIAttack.CostMana; rule < AIAttack.Max; rule++)
         {
-            foreach (var row in Of((int)AIRule.AttackSkill + (int)rule))
+            foreach (var row in Of((int)AIRule.AttackSkill + (int)rule, slot))
             {
-                if (row.if_value == slot && Applies(row, turn, 0))
-                {
+                if (Applies(row, turn, 0))
                     found |= 1UL << (int)rule;
-                    break;
-                }
             }
         }
         return found;
@@ -61,7 +66,7 @@ public sealed class AIRuleSet
     /// <summary>The first row that scores this query. A context bit on a row leaves it out in that situation.</summary>
     public NodeaiGameData? Find(int turn, int rule, int value, int parm, float score, int context)
     {
-        foreach (var row in Of(rule))
+        foreach (var row in Of(rule, value))
         {
             if (row.if_parm == parm && (value == 0 || row.if_value == value) && (row.flag & context) == 0
                 && row.turn_s <= turn && turn <= row.turn_e && (row.parm == 0 || row.parm == score))
@@ -73,4 +78,12 @@ public sealed class AIRuleSet
     /// <summary>Does the row count in this turn and situation?</summary>
     public static bool Applies(NodeaiGameData row, int turn, int context) =>
         (row.flag & context) == 0 && row.turn_s <= turn && turn <= row.turn_e;
+
+    /// <summary>At least the rows of a rule that have this value.</summary>
+    private ReadOnlySpan<NodeaiGameData> Of(int rule, int value) => IsAboutSlot(rule, value) ? bySlot[SlotIndex(rule, value)] : Of(rule);
+
+    private static bool IsAboutSlot(int rule, int value) =>
+        rule is >= (int)AIRule.AttackSkill and < (int)AIRule.AttackSkill + SlotRules && value is > 0 and < (int)AIAttackParm.Max;
+
+    private static int SlotIndex(int rule, int slot) => slot * SlotRules + rule - (int)AIRule.AttackSkill;
 }

@@ -1,4 +1,5 @@
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Data;
 
 namespace Runemarch.Client.Battle.Ai;
 
@@ -16,7 +17,15 @@ public sealed partial class AITable
     /// <summary>Adds the weapon that the unit wants most, when it can be bought now.</summary>
     public void AddBuyWeapon(AINode buyNode, int flag)
     {
-        if (GetMostWantWeapon(flag) is not { } want || FindBuySlot(want) is not { } slot)
+        var offers = FindOffers(flag);
+        if (!offers.Exists(row => actor.CheckWeaponMoney(row.if_value)))
+        {
+            // Who can pay for none needs no reasons. The draws count all the same.
+            foreach (var _ in offers)
+                random.Next(100);
+            return;
+        }
+        if (GetMostWantWeapon(offers, flag) is not { } want || FindBuySlot(want) is not { } slot)
             return;
         var node = buyNode.AddSubNode(turn, (int)AIRule.BuyWeapon, want.DataParm, want.DataParm2, flag, (float)want.GetPercentValue(turn), 1, slot);
         if (node is not null)
@@ -24,12 +33,12 @@ public sealed partial class AITable
     }
 
     /// <summary>Of equally wanted weapons the first that can be bought; when none can, simply the first.</summary>
-    public AINode? GetMostWantWeapon(int flag)
+    public AINode? GetMostWantWeapon(int flag) => GetMostWantWeapon(FindOffers(flag), flag);
+
+    private AINode? GetMostWantWeapon(List<NodeaiGameData> offers, int flag)
     {
-        if (!rules.Has((int)AIRule.BuyWeapon) || !actor.chessPosition.isValid)
-            return null;
         var wants = new AINode(rules);
-        AddOffers(wants, flag);
+        AddOffers(wants, offers, flag);
         if (wants.GetMaxSubNode(turn) is not { } best)
             return null;
         var score = best.GetNormalValue(turn);
@@ -64,10 +73,12 @@ public sealed partial class AITable
             node.isLeaf = true;
     }
 
-    private void AddOffers(AINode wants, int flag)
+    /// <summary>The rows of the weapons that the unit doesn't have yet.</summary>
+    private List<NodeaiGameData> FindOffers(int flag)
     {
-        var danger = Threat(enemy?.AttackTable, actor.chessPosition);
-        var hero = FindEnemyHero(true);
+        var offers = new List<NodeaiGameData>(MaxOffers);
+        if (!actor.chessPosition.isValid)
+            return offers;
         var seen = 0;
         foreach (var row in rules.Of((int)AIRule.BuyWeapon))
         {
@@ -76,8 +87,19 @@ public sealed partial class AITable
             if (++seen > MaxOffers)
                 break;
             var weapon = row.if_value;
-            if (actor.GetEquipWeapon(weapon) >= 0 || actor.CheckAlreadyBuy(weapon))
-                continue;
+            if (actor.GetEquipWeapon(weapon) < 0 && !actor.CheckAlreadyBuy(weapon) && rules.Find(turn, (int)AIRule.BuyWeapon, weapon, row.if_parm, 1, flag) is not null)
+                offers.Add(row);
+        }
+        return offers;
+    }
+
+    private void AddOffers(AINode wants, List<NodeaiGameData> offers, int flag)
+    {
+        var danger = Threat(enemy?.AttackTable, actor.chessPosition);
+        var hero = FindEnemyHero(true);
+        foreach (var row in offers)
+        {
+            var weapon = row.if_value;
             if (wants.AddSubNode(turn, (int)AIRule.BuyWeapon, weapon, row.if_parm, flag, 1, 1) is not { } offer)
                 continue;
             Add(offer, AIBuy.Damger, weapon, row.if_parm, danger, life, flag);

@@ -23,7 +23,7 @@ public sealed partial class AITable
     private readonly List<MapVector> aimed = [];
     private readonly List<CharObject> hit = [];
 
-    /// <summary>A cell that was weighed and turned down; its node serves the next one.</summary>
+    /// <summary>The node of a cell that was weighed and turned down; it serves the next one.</summary>
     private AINode? candidate;
 
     /// <summary>A node for every cell that the skill could be aimed at from a cell.</summary>
@@ -54,8 +54,7 @@ public sealed partial class AITable
                 candidate ??= new AINode(rules);
                 candidate.BecomeRelay(skillNode, 1, cell.x, cell.y);
                 AddAim(candidate, skill, pos, cell, cells.Length, flag);
-                if (skillNode.Accept(turn, candidate))
-                    candidate = null;
+                candidate = skillNode.Accept(turn, candidate);
                 continue;
             }
             var node = skillNode.AddRelayNode(1, cell.x, cell.y, 0);
@@ -106,16 +105,10 @@ public sealed partial class AITable
     private void AddAim(AINode node, Skill skill, MapVector pos, MapVector cell, int aims, int flag)
     {
         Add(node, AIAttack.CostMana, skill, skill.Row.NeedMp, mana, flag);
-        AddDanger(node, AIAttack.Damger, AIAttack.Die, skill, Threat(enemy!.AttackTable, pos), flag);
-        AddDanger(node, AIAttack.DamgerNoMove, AIAttack.DisNoMove, skill, Threat(enemy.AttackTableNoMove, pos), flag);
-        Add(node, AIAttack.AtkHurt, skill, Threat(enemy.AttackTable, cell), life, flag);
-        Add(node, AIAttack.TowerHurt, skill, Threat(enemy.AttackTower, cell), life, flag);
-        Add(node, AIAttack.AtkHurtDoMove, skill, Threat(enemy.AttackTableNoMove, cell), life, flag);
-        AddGap(node, AIAttack.MinionDis, minionGap, skill, cell, flag);
-        AddGap(node, AIAttack.HeroDis, heroGap, skill, cell, flag);
-        AddGap(node, AIAttack.TowerDis, towerGap, skill, cell, flag);
-        AddNearestObject(node, AIAttack.SpaceDis, TARGET_TYPE.SPACE, skill, cell, flag);
-        AddNearestObject(node, AIAttack.SPADis, TARGET_TYPE.SPA, skill, cell, flag);
+        AddDanger(node, AIAttack.Damger, AIAttack.Die, skill, enemy!.AttackTable, pos, flag);
+        AddDanger(node, AIAttack.DamgerNoMove, AIAttack.DisNoMove, skill, enemy.AttackTableNoMove, pos, flag);
+        if (skill.HasAny(RulesForCells))
+            AddCell(node, skill, cell, flag);
         foreach (var unit in hit)
         {
             AddHurtList(node, skill, unit, flag);
@@ -133,6 +126,19 @@ public sealed partial class AITable
         AddSkillStatusList(node, skill, flag);
         Add(node, AIAttack.SelfMana, skill, mana, actor.maxMana, flag);
         AddOwnBuffs(node, Family + (int)AIAttack.SelfBuff, skill.Code, flag);
+    }
+
+    /// <summary>What the aimed cell itself is like, whoever is hit.</summary>
+    private void AddCell(AINode node, Skill skill, MapVector cell, int flag)
+    {
+        AddThreat(node, AIAttack.AtkHurt, skill, enemy!.AttackTable, cell, flag);
+        AddThreat(node, AIAttack.TowerHurt, skill, enemy.AttackTower, cell, flag);
+        AddThreat(node, AIAttack.AtkHurtDoMove, skill, enemy.AttackTableNoMove, cell, flag);
+        AddGap(node, AIAttack.MinionDis, minionGap, skill, cell, flag);
+        AddGap(node, AIAttack.HeroDis, heroGap, skill, cell, flag);
+        AddGap(node, AIAttack.TowerDis, towerGap, skill, cell, flag);
+        AddNearestObject(node, AIAttack.SpaceDis, TARGET_TYPE.SPACE, skill, cell, flag);
+        AddNearestObject(node, AIAttack.SPADis, TARGET_TYPE.SPA, skill, cell, flag);
     }
 
     /// <summary>What the skill, the unit's own threat and its side's threat would do to one unit that it hits.</summary>
@@ -175,17 +181,22 @@ public sealed partial class AITable
             Add(node, kill, skill, 1, 1, flag, target.objID);
     }
 
-    private void AddDanger(AINode node, AIAttack danger, AIAttack deadly, Skill skill, int threat, int flag)
+    private void AddDanger(AINode node, AIAttack danger, AIAttack deadly, Skill skill, int[,] threats, MapVector pos, int flag)
     {
-        Add(node, danger, skill, threat, life, flag);
-        if (threat >= life)
+        AddThreat(node, danger, skill, threats, pos, flag);
+        if (skill.Has(deadly) && Threat(threats, pos) >= life)
             Add(node, deadly, skill, 1, 1, flag);
+    }
+
+    private void AddThreat(AINode node, AIAttack rule, Skill skill, int[,] threats, MapVector cell, int flag)
+    {
+        if (skill.Has(rule))
+            Add(node, rule, skill, Threat(threats, cell), life, flag);
     }
 
     private void AddGap(AINode node, AIAttack rule, byte[] gaps, Skill skill, MapVector cell, int flag)
     {
-        var gap = gaps[cell.GetHashCode()];
-        if (gap < Near)
+        if (skill.Has(rule) && gaps[cell.GetHashCode()] is < Near and var gap)
             Add(node, rule, skill, Near - gap, Near, flag);
     }
 

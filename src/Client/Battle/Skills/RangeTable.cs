@@ -34,8 +34,14 @@ internal sealed class RangeTable
     private readonly int min;
     private readonly int volume;
 
-    private RangeTable(int shape, int max, int min, int volume) =>
+    // Around a small unit most shapes look the same wherever it stands.
+    private readonly bool isRound;
+
+    private RangeTable(int shape, int max, int min, int volume)
+    {
         (this.shape, this.max, this.min, this.volume) = (shape, max, min, volume);
+        isRound = volume < 2 && shape is not (5 or 11 or 13);
+    }
 
     public static RangeTable Get(int shape, int max, int min, int volume) =>
         tables.GetOrAdd((shape, max, min, volume), static key => new RangeTable(key.Shape, key.Max, key.Min, key.Volume));
@@ -45,6 +51,8 @@ internal sealed class RangeTable
     {
         get
         {
+            if (isRound)
+                origin = start;
             ref var set = ref known[start.GetHashCode() * Cells + origin.GetHashCode()];
             return set ?? (set = Find(start, origin));
         }

@@ -65,6 +65,9 @@ public partial class SkillAction
     {
         if (table is not null && from.isValid && target.isValid)
             return table[target, from].Bits;
+        // What works on a unit has no shape.
+        if (table is null && !HasOwnFireRange && _skillData.FireRange != RangeCode.Tag)
+            return _skillData.FireRange == 0 ? 0 : CellBits.Of(from, Caster.volume);
         var cells = 0UL;
         foreach (var node in V_CalcSkillFireRange(from, target))
             cells |= CellBits.Of(node.position);

@@ -13,7 +13,7 @@ public sealed class SkillReach
     private readonly SkillAction fire;
     private readonly List<Suspect> suspects = new(32);
     private readonly ulong castCells;
-    private readonly bool canHit;
+    private readonly ulong hitCells;
     private readonly RangeTable? useTable;
     private readonly RangeTable? fireTable;
 
@@ -24,7 +24,8 @@ public sealed class SkillReach
         fire = action.FollowFireRange();
         castCells = action.FindCastCells();
         fire.FindSuspects(suspects);
-        canHit = suspects.Exists(static suspect => suspect.IsHit);
+        foreach (var suspect in suspects)
+            hitCells |= suspect.IsHit ? suspect.Cells : 0;
         useTable = action.HasOwnUseRange ? null : action.FindUseTable();
         fireTable = fire.FindFireTable();
     }
@@ -57,9 +58,11 @@ public sealed class SkillReach
     public void FindHits(MapVector from, MapVector target, List<CharObject> units)
     {
         units.Clear();
-        if (!canHit)
+        if (hitCells == 0)
             return;
         var free = fire.FindFireCells(fireTable, from, target);
+        if ((free & hitCells) == 0)
+            return;
         foreach (var suspect in suspects)
         {
             if ((free & suspect.Cells) == 0)

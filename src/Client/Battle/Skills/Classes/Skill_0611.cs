@@ -10,7 +10,7 @@ namespace Runemarch.Client.Battle.Skills;
 public sealed class Skill_0611(CharObject actor) : SkillAction(actor)
 {
     protected internal override bool HasOwnUseCells => true;
-    protected internal override bool HasOwnFireRange => true;
+    protected internal override bool HasOwnFireRange => OwnSlot is not null;
 
     public override List<MapNode> V_CalcSkillUseRange(MapVector chessPos, bool isSimulate)
     {
