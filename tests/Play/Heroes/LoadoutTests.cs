@@ -44,14 +44,27 @@ public sealed class LoadoutTests
     }
 
     [Fact]
-    public void Only_Hob_has_no_use_for_antlers()
+    public void Only_Hob_has_no_use_for_antlers_and_he_can_lay_them_down()
     {
-        using var run = GameRun.Seeded(Outfitter.WellOff);
-        Assert.Equal(["10 27"], run.In(static () =>
+        const int hob = 10;
+        const int antlers = 27;
+        using var run = GameRun.Seeded(static (realm, player) =>
+        {
+            Outfitter.WellOff(realm, player);
+            player.State.HeroOf(hob).IsBought = true;
+            player.State.SummonSkills.Add(antlers);
+        });
+        Assert.Equal([$"{hob} {antlers}"], run.In(static () =>
             (from hero in Records.Current.Heroes
              from skill in ManagerSkill.Instance.GetItems()
              where !HeroFacts.CanUse(hero, skill.ID)
              select FormattableString.Invariant($"{hero.ID} {skill.ID}")).ToArray()));
+
+        var hand = new Outfitter(run);
+        var hero = hand.Hero(hob);
+        run.In(() => hero.SetSummonSkill(0, antlers));
+        hand.Drag(hand.OpenLoadout(eheroEqMode.Skill, hob).btnSummonSkill[0], run.Pixels(0, 0));
+        Assert.Equal(0, run.In(() => hero.GetSummonSkill(0)));
     }
 
     [Theory]
