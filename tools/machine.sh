@@ -1,5 +1,6 @@
 # What ./run and ./test share: they bring a bare machine to the point where the game builds and shows itself.
 # Sourced, not started.
+# shellcheck disable=SC2034 # what it names is used there
 
 say() { printf '%s\n' "$*"; }
 
@@ -32,8 +33,8 @@ for_virtual_screen="xvfb=/usr/bin/Xvfb xauth=/usr/bin/xauth"
 need_dotnet() {
     dotnet --list-sdks 2>/dev/null | grep -q '^10\.' ||
         stop "The .NET SDK 10 is missing: install it (package dotnet-sdk-10.0, or from the maker's page), then start this again."
-    # Some machines come with this variable, which a build would take for its own.
-    unset Platform
+    # Some machines come with such a variable, which a build would take for its own.
+    unset Platform PLATFORM platform
     export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SKIP_FIRST_TIME_EXPERIENCE=1
 }
 
