@@ -48,7 +48,7 @@ need_packages() {
         ls ${pair#*=} >/dev/null 2>&1 || missing="$missing ${pair%%=*}"
     done
     [ -n "$missing" ] || return 0
-    as_root=env
+    as_root="env"
     [ "$(id -u)" = 0 ] || as_root=sudo
     if command -v apt-get >/dev/null 2>&1 && say "Installing$missing" && $as_root true 2>/dev/null; then
         $as_root apt-get update -qq >/dev/null 2>&1

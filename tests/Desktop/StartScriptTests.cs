@@ -72,6 +72,27 @@ public sealed class StartScriptTests : IDisposable
         Assert.Equal(["built", "changed", "built"], said.Split('\n', StringSplitOptions.RemoveEmptyEntries));
     }
 
+    [Fact]
+    public void A_package_that_cant_be_had_keeps_no_other_away()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems bring what the game needs");
+        var (code, said, complained) = Run("""
+            printf '#!/bin/sh\nexec "$@"\n' >sudo
+            cat >apt-get <<'END'
+            #!/bin/sh
+            for package; do :; done
+            [ "$package" = none ] && exit 1
+            touch "$package"
+            END
+            chmod +x sudo apt-get
+            PATH="$PWD:$PATH"
+            need_packages first=first none=none last=last
+            ls first last >&2
+            """);
+        Assert.True(code == 0, complained);
+        Assert.EndsWith("calls none\n", said, StringComparison.Ordinal);
+    }
+
     private (int Code, string Said, string Complained) Run(string commands)
     {
         using var shell = Process.Start(new ProcessStartInfo("sh", ["-c", $". '{Script()}'\n{commands}".ReplaceLineEndings("\n")])
