@@ -28,7 +28,7 @@ public sealed class TitleTests : IDisposable
     [InlineData("""{"ack":"no","func":"LoginAccountByPXN","code":6}""", "The ID or the password is wrong.")]
     [InlineData("""{"ack":"no","func":"LoginAccountByPXN","code":4}""", "no(LoginAccountByPXN) : code [4]")]
     [InlineData("""{"ack":"ok","szLoginWebUID":"ada"}""", "The sign-in data is missing. Please sign in again.")]
-    [InlineData("""{"ack":"update"}""", "There is a new version. Please update the game.")]
+    [InlineData("""{"ack":"update"}""", "The game and the server have different versions. Please update the older one.")]
     public void The_binders_no_is_read_and_leads_back_to_the_title_or_out(string reply, string text)
     {
         var home = HomeDoor.DoorOf(() => server.Game);

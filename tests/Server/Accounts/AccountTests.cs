@@ -239,7 +239,7 @@ public sealed class AccountTests : IDisposable
     [InlineData("", "other tables", true)]
     [InlineData("http://patches.example/", "other tables", false)]
     [InlineData("http://patches.example/", "other rules", true)]
-    public async Task Who_plays_by_other_rules_reads_that_there_is_a_new_version(string patches, string difference, bool mustUpdate)
+    public async Task Who_plays_by_other_rules_than_the_server_has_to_update(string patches, string difference, bool mustUpdate)
     {
         using var server = GameServer.Start(new ServerOptions { PatchAddress = patches });
         var version = difference switch

@@ -46,7 +46,7 @@ public sealed class FlashSocketImp : IDisposable
     /// <summary>Of the last connection.</summary>
     public Traffic Traffic { get; private set; } = new();
 
-    /// <summary>The next frame finds a connection, bytes, or the end of it.</summary>
+    /// <summary>The next frame finds a connection, a message, bytes, or the end of it.</summary>
     public bool HasNews => _connecting is not { IsCompleted: false }
         && (_rawSocket is not { Connected: true } socket || LookForFrame() == FrameState.Complete || socket.Poll(0, SelectMode.SelectRead));
 

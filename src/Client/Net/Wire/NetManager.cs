@@ -26,7 +26,7 @@ public sealed class NetManager : SingletonBase<NetManager>
     private const float HandshakeTimeout = 10;
     private const int KeyLengthSize = 4;
 
-    /// <summary>The rest waits for the next one: the game is drawn, and can be left, whatever the server sends.</summary>
+    /// <summary>Messages. The others wait for the next frame: the game is drawn, and can be left, however many the server sends.</summary>
     private const int MostInFrame = 500;
 
     private readonly PyxCoroutineExecuter _executer = new();
@@ -162,11 +162,12 @@ public sealed class NetManager : SingletonBase<NetManager>
         RenewPending();
         _state = eNetState.Connected;
         NetHost?.OnNetConneted();
-        for (var (frame, count) = (Time.Frame, 0); !IsOver(connection); count++)
+        var (frame, taken) = (Time.Frame, 0);
+        while (!IsOver(connection))
         {
             if (frame != Time.Frame)
-                (frame, count) = (Time.Frame, 0);
-            if (count >= MostInFrame)
+                (frame, taken) = (Time.Frame, 0);
+            if (taken++ >= MostInFrame)
             {
                 yield return null;
                 continue;
