@@ -60,8 +60,13 @@ public sealed partial class Fellow
         SetOut("btnFriend", $"svFriends @{friend.Name}");
     }
 
-    /// <summary>The last plan, and the wish to be home.</summary>
-    public void Forget() => (IsGoingHome, watched, plan) = (false, null, []);
+    /// <summary>The last plan, the wish to be home, and what happened in the last match.</summary>
+    public void Forget()
+    {
+        (IsGoingHome, watched, plan) = (false, null, []);
+        (Mishaps, Confidant) = (0, null);
+        Written.Clear();
+    }
 
     public void GoHome()
     {

@@ -63,20 +63,22 @@ public sealed partial class Fellow : IDisposable
     /// <summary>The program is closed, or its link is down.</summary>
     public bool IsAway => now < awayUntil;
 
-    /// <summary>Who gets a line every two seconds while this one is cut off.</summary>
+    /// <summary>So many have met this one in the match.</summary>
+    public int Mishaps { get; set; }
+
+    /// <summary>Gets a line every two seconds while this one is cut off.</summary>
     public Fellow? Confidant { get; set; }
 
-    /// <summary>Lines for that one.</summary>
+    /// <summary>The lines for that one.</summary>
     public List<string> Written { get; } = [];
-
-    /// <summary>What has happened to this one in the match.</summary>
-    public int Mishaps { get; set; }
 
     private Action<LogLine> Hear { get; }
 
     public void Dispose() => game.Dispose();
 
-    public List<string> ReadLinesWith(Fellow friend) => game.In(() => ManagerFriend.Instance.GetChatList(friend.Id).ConvertAll(static line => line.content));
+    /// <summary>Which of the lines stand in the chat with a friend.</summary>
+    public string ReadAgain(Fellow friend, List<string> lines) =>
+        game.In(() => string.Join(' ', ManagerFriend.Instance.GetChatList(friend.Id).Select(static line => line.content).Where(lines.Contains)));
 
     public T In<T>(Func<T> read) => game.In(read);
 

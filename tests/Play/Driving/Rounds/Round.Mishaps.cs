@@ -27,11 +27,6 @@ public sealed partial class Round
 
     private void PlanMishaps()
     {
-        foreach (var fellow in fellows)
-        {
-            (fellow.Mishaps, fellow.Confidant) = (0, null);
-            fellow.Written.Clear();
-        }
         for (var left = chance.Next(1, 3); left > 0; left--)
         {
             // Mostly one of those who play.
@@ -77,20 +72,22 @@ public sealed partial class Round
         }
     }
 
-    /// <summary>Who doesn't know it yet goes on writing.</summary>
+    /// <summary>Who is cut off goes on writing to a friend.</summary>
     private void CutOff(Fellow whom, double seconds, bool losesNews)
     {
         whom.Confidant = fellows[(Array.IndexOf(fellows, whom) + 1) % fellows.Length];
         whom.Cut(seconds, losesNews);
     }
 
-    /// <summary>What was written during a cut has reached both. Nobody keeps it for those who are away themselves, or begin anew.</summary>
-    private string? CompareLines() => fellows.Where(static fellow => fellow is { Confidant.Mishaps: 0, Mishaps: 1 }).Select(static fellow =>
+    /// <summary>
+    /// After the return both read all that was written during the cut, in its order. No server keeps lines for a friend who is away too, or
+    /// begins anew.
+    /// </summary>
+    private string? CompareLines() => fellows.Where(static fellow => fellow is { Mishaps: 1, Confidant.Mishaps: 0 }).Select(static fellow =>
     {
-        var friend = fellow.Confidant!;
-        var (own, theirs) = (fellow.ReadLinesWith(friend), friend.ReadLinesWith(fellow));
-        return fellow.Written.TrueForAll(line => own.Contains(line) && theirs.Contains(line)) ? null
-            : $"{fellow.Name} wrote {string.Join(' ', fellow.Written)}, and reads {string.Join(' ', own)}; {friend.Name} reads {string.Join(' ', theirs)}";
+        var (friend, written) = (fellow.Confidant!, string.Join(' ', fellow.Written));
+        var (own, theirs) = (fellow.ReadAgain(friend, fellow.Written), friend.ReadAgain(fellow, fellow.Written));
+        return (own, theirs) == (written, written) ? null : $"{fellow.Name} wrote {written}\n  and reads {own}\n  {friend.Name} reads {theirs}";
     }).FirstOrDefault(static difference => difference is not null);
 
     private void Restart(bool isKilled)
