@@ -13,6 +13,12 @@ public class World
 
     private object?[] slots = new object?[64];
 
+    /// <summary>Under this key masked numbers stand in memory until the game draws one of its own.</summary>
+    public const int FirstNumberKey = 0x5A17C3E9;
+
+    /// <summary>The key of this world's masked numbers. Every read of one asks for it: a field is found much faster than a <see cref="WorldValue{T}"/>.</summary>
+    public int NumberKey = FirstNumberKey;
+
     public Clock Clock { get; } = new();
 
     /// <summary>Chance for looks only; battle rules have their own generator.</summary>

@@ -8,24 +8,23 @@ namespace Runemarch.Client.Framework;
 /// </summary>
 public static class ProtectUtils
 {
-    private const int InitialKey = 0x5A17C3E9;
     private const byte LowByteMark = 0x20;
     private const byte HighByteMark = 0x40;
 
-    private static readonly WorldValue<int> _sharedKey4 = new(static () => InitialKey);
+    internal static int Key => _sharedKey4;
 
-    internal static int Key => _sharedKey4.Value;
+    private static ref int _sharedKey4 => ref World.Current.NumberKey;
 
     public static void SetEncryptKey()
     {
         var chance = World.Current.Chance;
-        if (_sharedKey4.Value == InitialKey)
+        if (_sharedKey4 == World.FirstNumberKey)
             chance.Seed(Time.Ticks);
 
         int first = chance.NextByte() | LowByteMark;
         int second = chance.NextByte();
         int third = chance.NextByte();
         int fourth = chance.NextByte() | HighByteMark;
-        _sharedKey4.Value = first | second << 8 | third << 16 | fourth << 24;
+        _sharedKey4 = first | second << 8 | third << 16 | fourth << 24;
     }
 }
