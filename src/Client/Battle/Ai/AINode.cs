@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Runemarch.Client.Data;
 
 namespace Runemarch.Client.Battle.Ai;
@@ -209,7 +210,9 @@ public sealed class AINode
         return sum + leafSum;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static double Ratio(float value, float max) => max == 0 ? 1 : value / max;
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static float Weight(NodeaiGameData? row) => row is null ? 0 : row.imp / 100f;
 }
