@@ -113,6 +113,29 @@ public sealed class GuildTests : IDisposable
         Assert.Single(ada.HeardIds, static id => id == Protocol.PRT_GUILD_DATA);
     }
 
+    [Fact]
+    public void Matches_that_are_won_and_days_on_which_one_comes_are_a_members_devotion()
+    {
+        Desk.Admit(Guild, bob.Player);
+        home.Pass(2);
+        bob.Clear();
+        home.Realm.Deeds.Report(ada.Player, DeedKind.MatchWon);
+        home.Realm.Deeds.Report(bob.Player, DeedKind.MatchPlayed);
+        home.Step();
+        Assert.Equal([3, 0], Devotion());
+        Assert.Contains((int)Protocol.PRT_GUILD_DATA, bob.HeardIds);
+
+        bob.Drop();
+        home.Sleep(TimeSpan.FromDays(1));
+        Assert.Equal([8, 0], Devotion());
+        home.Enter("b");
+        home.Restart();
+        home.Enter("b");
+        Assert.Equal([8, 5], Devotion());
+
+        int[] Devotion() => [.. Guild.Places.Select(static place => place.Devotion)];
+    }
+
     /// <summary>At home the server is hardly ever on at midnight.</summary>
     [Fact]
     public void A_guild_that_has_climbed_is_shown_so_for_the_rest_of_that_day()
