@@ -21,7 +21,7 @@ public sealed class GuildLifeTests : IDisposable
         PrepareNewcomer = static (realm, player) =>
         {
             Seeds.Seasoned(realm, player);
-            player.State.FreeGold = 200;
+            player.State.FreeGold = realm.Rules.GetPrice(UseNumGameData.USE_NUM_TYPE_BUILD_GUILD_GOLD, 0);
             player.State.HeroOf(3).IsBought = true;
         },
     });

@@ -15,6 +15,7 @@ public sealed class LoadoutTests
 {
     private const int Wren = 4;
     private const int MaskedWren = 614;
+    private const int MaskedWrensOffer = 104;
 
     [Fact]
     public void What_the_mouse_buys_and_packs_is_what_fights_also_after_a_restart_and_on_another_machine()
@@ -290,7 +291,7 @@ public sealed class LoadoutTests
         run.Wait(1);
         hand.Click(cell);
         hand.Yes();
-        Assert.Equal((49000, true), (run.OnServer(static (_, player) => player.State.Money), run.In(() => hand.Loadout.Hero!.GetRunePage(0)!.CheckPosVaild(slot))));
+        Assert.Equal((50000 - run.In(static () => GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_RUNE_SLOT_MONEY, 0)), true), (run.OnServer(static (_, player) => player.State.Money), run.In(() => hand.Loadout.Hero!.GetRunePage(0)!.CheckPosVaild(slot))));
     }
 
     [Fact]
@@ -337,7 +338,9 @@ public sealed class LoadoutTests
         hand.Click(screen.BuyingHero._btnGold);
         hand.Yes();
         new Shopper(run).TakeRewards();
-        Assert.Equal((39000, 1850), run.OnServer(static (_, player) => (player.State.Money, player.State.FreeGold)));
+        Assert.Equal(
+            run.In(static () => (50000 - GameData.Instance.GetShopData(Wren)!.Price1, 2000 - GameData.Instance.GetShopData(MaskedWrensOffer)!.Price2)),
+            run.OnServer(static (_, player) => (player.State.Money, player.State.FreeGold)));
         run.Open(Client.Ui.Lobby.LobbyWays.Home);
         hand.OpenLoadout(eheroEqMode.Weapon, Wren);
         run.Wait(1);

@@ -131,7 +131,7 @@ public sealed class SkillCardTests
         run.Click("btnMoneyBuy");
         hand.Yes();
         hand.Yes();
-        Assert.Equal((true, 48500), run.OnServer(static (_, player) => (player.State.SummonSkills.Contains(springWater), player.State.Money)));
+        Assert.Equal((true, 50000 - run.In(static () => GameData.Instance.GetShopData(300 + springWater)!.Price1)), run.OnServer(static (_, player) => (player.State.SummonSkills.Contains(springWater), player.State.Money)));
     }
 
     [Fact]
@@ -146,7 +146,7 @@ public sealed class SkillCardTests
         hand.Click(screen.BtnGroup._btnGold);
         hand.Yes();
         hand.Yes();
-        Assert.Equal((true, 1870), run.OnServer(static (_, player) => (player.State.HeroOf(pim).IsBought, player.State.FreeGold)));
+        Assert.Equal((true, 2000 - run.In(static () => GameData.Instance.GetShopData(pim)!.Price2)), run.OnServer(static (_, player) => (player.State.HeroOf(pim).IsBought, player.State.FreeGold)));
         Assert.False(screen.BtnGroup._btnGold.ActiveInHierarchy);
 
         // A skin is offered when it is turned to, and not again for a tap on its picture.

@@ -122,13 +122,13 @@ public sealed class BonusGameTests : AtTheFair
         var card = Game.Find("modeLotteryItem").Get<Client.Ui.Kit.RewardItemHandler>()!;
         Assert.Equal((card.RewardType, card.RewardID), (lit.RewardType, lit.RewardID));
         Ada.TakeRewards();
-        Assert.Equal("Spin: 10 energy", Game.Text("btnEnergy"));
+        Assert.Equal($"Spin: {PriceOf(UseNumGameData.USE_NUM_TYPE_ENERGY_REWARD_ENERGY)} energy", Game.Text("btnEnergy"));
 
         var gold = Ada.Gold;
         Ada.Press("btnReset");
         Game.Wait(3.5);
         AssertWheelIsTrue();
-        Assert.Equal(gold - 30, Ada.Gold);
+        Assert.Equal(gold - PriceOf(UseNumGameData.USE_NUM_TYPE_ENERGY_REWARD_RESET_GOLD), Ada.Gold);
     }
 
     [Fact]
@@ -159,6 +159,8 @@ public sealed class BonusGameTests : AtTheFair
     private static PanelLoginBonus Table => PanelManager.Instance.GetPanel<PanelLoginBonus>("Panel_login_bonus")!;
 
     private static PanelLottery Wheel => PanelManager.Instance.GetPanel<PanelLottery>("Panel_lottery")!;
+
+    private int PriceOf(int column) => Game.In(() => GameData.GetUseNumValue(column, 0));
 
     private void TakeBonusOf(string title)
     {

@@ -17,24 +17,25 @@ public sealed class StallTests : AtTheFair
     [Fact]
     public void Every_tab_sells_for_money_for_gold_or_for_nothing()
     {
-        // Offer 0 is the one that is chosen when the tab opens.
-        (string Tab, int Offer, string Button, int Money, int Gold)[] purchases =
+        // Where nothing is touched, the tab has chosen.
+        (string Tab, int Offer, bool IsTouched, string Button, int Brings)[] purchases =
         [
-            ("tabSkills", 20, Shopper.WithMoney, -1500, 0), ("tabSkills", 0, Shopper.WithGold, 0, -60),
-            ("tabHeroes", 3, Shopper.WithMoney, -2800, 0), ("tabHeroes", 0, Shopper.WithGold, 0, -90),
-            ("tabSkins", 0, Shopper.WithGold, 0, -120),
-            ("tabPopular", 0, Shopper.ForFree, 100, 0), ("tabPopular", 0, Shopper.WithGold, 1500, -50), ("tabPopular", 0, Shopper.WithMoney, -600, 0),
-            ("tabPacks", 4, Shopper.WithGold, 0, -25),
+            ("tabSkills", 320, true, Shopper.WithMoney, 0), ("tabSkills", 318, false, Shopper.WithGold, 0),
+            ("tabHeroes", 3, true, Shopper.WithMoney, 0), ("tabHeroes", 1, false, Shopper.WithGold, 0),
+            ("tabSkins", 101, false, Shopper.WithGold, 0),
+            ("tabPopular", 203, false, Shopper.ForFree, 100), ("tabPopular", 201, false, Shopper.WithGold, 1500), ("tabPopular", 202, false, Shopper.WithMoney, 0),
+            ("tabPacks", 4, true, Shopper.WithGold, 0),
         ];
-        foreach (var (tab, offer, button, money, gold) in purchases)
+        foreach (var (tab, offer, isTouched, button, brings) in purchases)
         {
             var before = (Money, Ada.Gold);
             Ada.Enter(tab);
-            if (offer > 0)
-                Ada.Touch(tab == "tabSkills" ? 300 + offer : offer);
+            if (isTouched)
+                Ada.Touch(offer);
             Ada.Pay(button);
             Ada.TakeRewards();
-            Assert.Equal((before.Money + money, before.Gold + gold), (Money, Ada.Gold));
+            var row = tab == "tabPacks" ? PackRow(offer) : OfferRow(offer);
+            Assert.Equal((before.Money + brings - (button == Shopper.WithMoney ? row.Price1 : 0), before.Gold - (button == Shopper.WithGold ? row.Price2 : 0)), (Money, Ada.Gold));
         }
         Assert.True(Stored(static state => state.OwnsHero(1) && state.OwnsHero(3) && state.Skins.Count == 1 && state.SummonSkills.IsSupersetOf([18, 20])));
         AssertFree();
@@ -93,7 +94,7 @@ public sealed class StallTests : AtTheFair
         var shown = "";
         Ada.Await(() => !Game.Shows("_lbCrafingNum") || (shown = Game.Text("_lbCrafingNum")) is null, "the end of the packs");
         Assert.Equal($"{Stored(static state => state.Crafting)}", shown);
-        Assert.Equal(("shop", "[FF79BC]400[-]"), (Ada.SubScene, Game.Text(Shopper.WithGold)));
+        Assert.Equal(("shop", $"[FF79BC]{PackRow(7).Price2}[-]"), (Ada.SubScene, Game.Text(Shopper.WithGold)));
         AssertFree();
     }
 
@@ -161,7 +162,7 @@ public sealed class StallTests : AtTheFair
         Ada.Await(() => !Game.Shows("btnModelBackGround"), "the hero's page");
         Ada.Press("topAnchor/btnBack");
         Ada.Await(() => Game.Shows(Shopper.WithMoney), "the stall");
-        Assert.Equal("[FFFF93]18000[-]", Game.Text(Shopper.WithMoney));
+        Assert.Equal($"[FFFF93]{OfferRow(11).Price1}[-]", Game.Text(Shopper.WithMoney));
 
         // From there "back" leads home, also when packs were opened meanwhile.
         Ada.Enter();
@@ -191,7 +192,7 @@ public sealed class StallTests : AtTheFair
             .SelectMany(static offer => offer._rewards).First(static reward => reward.Object.ActiveInHierarchy && reward.m_itemSprite!.Object.ActiveInHierarchy).m_itemSprite!.Object));
         Game.Click(card);
         Game.Wait(0.5);
-        Assert.Equal(("[FF79BC]50[-]", false), (Game.Text(Shopper.WithGold), Game.Shows("Panel_show_reward")));
+        Assert.Equal(($"[FF79BC]{OfferRow(201).Price2}[-]", false), (Game.Text(Shopper.WithGold), Game.Shows("Panel_show_reward")));
 
         Game.Click(card);
         Game.Wait(0.5);
@@ -318,6 +319,10 @@ public sealed class StallTests : AtTheFair
         Ada.EndPack();
         folder.Delete(recursive: true);
     }
+
+    private OfferGameData OfferRow(int id) => Game.In(() => GameData.Instance.GetShopData(id)!);
+
+    private OfferGameData PackRow(int id) => Game.In(() => GameData.Instance.GetGashaponData(id)!);
 
     private void GivePacks()
     {

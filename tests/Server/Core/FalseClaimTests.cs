@@ -59,6 +59,8 @@ public sealed class FalseClaimTests
         using var home = TestRealm.WithContent();
         var ada = home.Enter("ada");
         home.Enter("bob");
+        // The second good name costs gold.
+        ada.Player.State.FreeGold = 10_000;
         (string Name, int Result)[] names =
         [
             ("", 20), (new string('a', 21), 20), (new string('\u1100', 21), 20), ("क" + new string('\u093E', 20), 20), ("a b", 20), ("a\u00A0b", 20), ("a\u3000b", 20), ("a\0b", 20), ("a\nb", 20),

@@ -205,7 +205,7 @@ public sealed class GuildTests : IDisposable
     [InlineData("New", Open, 0, GameDef.REWARD_TYPE_MONEY, Ack.NotEnoughMoney)]
     public void Founding_is_paid_for_or_changes_nothing(string name, uint config, int picture, int currency, int ack)
     {
-        (bob.Player.State.FreeGold, bob.Player.State.Money) = (200, 19_999);
+        (bob.Player.State.FreeGold, bob.Player.State.Money) = (GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_BUILD_GUILD_GOLD, 0), GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_BUILD_GUILD_MONEY, 0) - 1);
         var before = bob.Stored();
 
         Assert.Equal(ack, bob.Ask(Protocol.CMD_GUILD, message => message.U8(GUILD_CMD_CREATE).Text(name).Text("").U32(config).I32(picture != 0 ? picture : DefaultSkin).I32(currency)).ReadUInt8());

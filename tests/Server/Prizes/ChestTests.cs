@@ -46,7 +46,7 @@ public sealed class ChestTests : IDisposable
         var gold = ada.Player.State.Gold;
 
         Assert.Equal(0, Ask(CHEST_ACK.COST, 0, place));
-        Assert.Equal(gold - 5 * steps, ada.Player.State.Gold);
+        Assert.Equal(gold - steps * GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_CHEST_UNLOCK_GOLD, 0), ada.Player.State.Gold);
         Assert.InRange(ada.Player.State.Chests.Done - home.Realm.Agenda.Seconds, secondsLeft - 10, secondsLeft);
     }
 

@@ -62,7 +62,7 @@ public sealed class BonusTests : Customer
             AssertRefused(Ack.NotNow, () => Cards(Retry));
             AssertRefused(slot < 5 ? Ack.BadInput : Ack.NotNow, () => Cards(Pick, 0));
         }
-        Assert.Equal(5_000 - 210, State.Gold);
+        Assert.Equal(5_000 - Enumerable.Range(0, 5).Sum(static retry => GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_LOGIN_BONUS_GOLD, retry)), State.Gold);
     }
 
     [Fact]
@@ -104,7 +104,7 @@ public sealed class BonusTests : Customer
             Assert.Equal((State.Wheel[slot].Type, State.Wheel[slot].Id), (answer.ReadInt32(), answer.ReadInt32()));
             Assert.True(turn != 11 || slot % 3 == 0);
         }
-        Assert.Equal(energy - 10, State.Energy);
+        Assert.Equal(energy - GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_ENERGY_REWARD_ENERGY, 0), State.Energy);
         Assert.DoesNotContain(90, Ada.HeardIds);
         AssertRefused(43, () => Wheel(Pick, REWARD_TYPE_GOLD));
     }
@@ -113,7 +113,7 @@ public sealed class BonusTests : Customer
     public void New_prizes_cost_gold_and_come_behind_the_answer()
     {
         AssertRefused(Ack.BadInput, () => Wheel(Pick, REWARD_TYPE_MONEY));
-        State.FreeGold = 59;
+        State.FreeGold = 2 * GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_ENERGY_REWARD_RESET_GOLD, 0) - 1;
         var request = Ada.Request(Protocol.CMD_LOTTERY, static message => message.U8(Renew).U8(0));
         Assert.Equal([request, 90], Ada.HeardIds.Where(id => id == request || id == 90));
         AssertRefused(Ack.NotEnoughGold, () => Wheel(Renew, 0));

@@ -74,7 +74,8 @@ public sealed class OfferTests : Customer
     [Fact]
     public void One_coin_less_than_the_price_buys_nothing()
     {
-        (State.Money, State.FreeGold) = (1999, 89);
+        var hero = GameData.Instance.GetShopData(1)!;
+        (State.Money, State.FreeGold) = (hero.Price1 - 1, hero.Price2 - 1);
         AssertRefused(Ack.NotEnoughMoney, () => Buy(Shop, 1, Money));
         AssertRefused(Ack.NotEnoughGold, () => Buy(Shop, 1, Gold));
         State.Money++;
@@ -86,13 +87,12 @@ public sealed class OfferTests : Customer
     public void A_sale_stands_in_for_its_offer_until_it_is_used_up()
     {
         Home.Sleep(TimeSpan.FromDays(2));
-        var prices = Enumerable.Range(0, 2).Select(_ =>
+        foreach (var sold in new[] { 8, 6 })
         {
-            var before = State.Gold;
+            var gold = State.Gold;
             Buy(Packs, 6, Gold);
-            return before - State.Gold;
-        });
-        Assert.Equal([200, 270], prices.ToArray());
+            Assert.Equal(gold - GameData.Instance.GetGashaponData(sold)!.Price2, State.Gold);
+        }
     }
 
     [Fact]
