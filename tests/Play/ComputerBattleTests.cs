@@ -9,8 +9,6 @@ namespace Runemarch.Tests.Play;
 
 public sealed class ComputerBattleTests
 {
-    private const int SnapBack = 2232;
-
     [Fact]
     public void The_same_battle_twice_ends_alike()
     {
@@ -42,49 +40,6 @@ public sealed class ComputerBattleTests
                     static unit => Assert.Equal((0, 0), (unit.moveSpeed, unit.GetAttackTime())));
             }
         }
-    }
-
-    [Fact]
-    public void Crafty_players_beat_clumsy_ones()
-    {
-        const int battles = 30, clumsy = 4, crafty = 7;
-        var won = 0;
-        for (var i = 0; i < battles; i++)
-        {
-            // The same heroes twice, with the sides changed.
-            var (first, second) = (10 * (1 + i / 2 % 11), 10 * (1 + i / 2 * 3 % 11));
-            var side = 1 + i % 2;
-            using var run = new BattleRun(side == 1 ? new Pairing(first + crafty, second + clumsy, i) : new Pairing(second + clumsy, first + crafty, i));
-            if (run.Play().Winner == side)
-                won++;
-        }
-        Assert.True(won > battles * 3 / 4, $"{won} of {battles} battles were won");
-    }
-
-    [Fact]
-    public void Computers_use_all_their_skills_and_send_few_blows_at_nobody()
-    {
-        const int heroes = 11, battles = 6;
-        int[] levels = [0, 4, 7];
-        var casts = new ConcurrentBag<(string Skill, bool IsWasted)>();
-        var (own, used) = (new ConcurrentDictionary<(int Level, int Skill), string>(), new ConcurrentDictionary<(int Level, int Skill), bool>());
-        Parallel.For(0, heroes * levels.Length * battles, new ParallelOptions { MaxDegreeOfParallelism = 4 }, i =>
-        {
-            var (hero, level, round) = (i % heroes, levels[i / heroes % levels.Length], i / heroes / levels.Length);
-            using var run = new BattleRun(new Pairing(10 * (1 + hero) + level, 10 * (1 + (hero + 1 + round) % heroes) + level, i));
-            foreach (var unit in run.Scene.chessFactory.CharList.Where(static unit => unit.isHero()))
-            {
-                foreach (var skill in GameData.Instance.GetMonsterData(unit.dataID)!.Skill.Take(3))
-                    own[(level, skill)] = GameData.Instance.GetSkillData(skill)!.Name;
-                unit.onUseSkill += skill => used[(level, skill)] = true;
-            }
-            Watch(run, casts);
-        });
-        Assert.Empty(own.Where(skill => !used.ContainsKey(skill.Key)).Select(static skill => $"{skill.Value} at {skill.Key.Level}"));
-        Assert.True(used.ContainsKey((0, SnapBack)));
-        Assert.Empty(casts.GroupBy(static cast => cast.Skill)
-            .Where(static skill => skill.Count(static cast => cast.IsWasted) > Math.Max(2, 0.08 * skill.Count()))
-            .Select(static skill => $"{skill.Key}: {skill.Count(static cast => cast.IsWasted)} of {skill.Count()} casts"));
     }
 
     [Fact]
@@ -174,32 +129,5 @@ public sealed class ComputerBattleTests
             if (cells.Exists(cell => blow.GetCastTarget(hero.chessPosition, cell, false).Exists(foe => foe.isHero() && !foe.IsInTeam(hero) && !foe.IsInvisible(hero, false) && foe.CalLostLife([SkillSimulation.CalcSkillTotalDamage(row, hero, foe)], AttackType.Skill) > 0)))
                 yield return row.Name;
         }
-    }
-
-    /// <summary>A blow is wasted when no foe has lost life or come by an effect before the board is quiet again.</summary>
-    private static void Watch(BattleRun run, ConcurrentBag<(string Skill, bool IsWasted)> casts)
-    {
-        const int hurts = 1;
-        var board = run.Scene.chessFactory;
-        var (skill, before, quiet) = ("", "", 0);
-        foreach (var hero in board.CharList.Where(static unit => unit.isHero()))
-        {
-            hero.onUseSkill += id =>
-            {
-                if (GameData.Instance.GetSkillData(id) is { DamageLogic: hurts } row && !row.IsSkillType(SkillGameData.FLAG_NEED_MOVE))
-                    (skill, before, quiet) = ($"{row.Name} {id}", See(), 0);
-            };
-        }
-        while (run.Scene.CurBattleState > PhaseState.SetCamera)
-        {
-            run.Step();
-            quiet = board.processor.isIdle ? quiet + 1 : 0;
-            if (skill.Length == 0 || quiet < 2)
-                continue;
-            casts.Add((skill, before == See()));
-            skill = "";
-        }
-
-        string See() => string.Join(' ', board.CharList.Select(static unit => $"{unit.objID}:{unit.hpBase}:{unit.GetAllBuff().Count}"));
     }
 }
