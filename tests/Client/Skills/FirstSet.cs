@@ -74,6 +74,15 @@ internal sealed class FirstSet : IDisposable
         }
     }
 
+    public void PassTurn()
+    {
+        var battle = BattleGlobal.Instance;
+        SceneBattle.Instance.OnTeamEndTurn(battle.CurTeamID);
+        battle.SwitchToNextTeam();
+        SceneBattle.Instance.OnTeamStartTurn(battle.CurTeamID);
+        Run();
+    }
+
     public void Step()
     {
         host.Clock.Advance(BattleTime.deltaTime);
