@@ -219,14 +219,15 @@ public sealed class MatchPageTests : IDisposable
         Assert.Equal((1, 2), Chests());
 
         // The third place is bought, the second chest opened for gold, and the first when its time has come.
-        var gold = game.In(static () => ManagerPayStore.Instance.nTotalPoint);
+        var left = game.In(static () => ManagerPayStore.Instance.nTotalPoint
+            - GameData.GetUseNumValue(UseNumGameData.USE_NUM_TYPE_CHEST_UNLOCK_SIZE_GOLD, 0) - ManagerChest.Instance.GetPrice(1));
         foreach (var x in new[] { 219, -73 })
         {
             game.Click(game.Pixels(x, -220));
             party.Click(Party.Yes);
         }
         party.TakeRewards();
-        Assert.Equal((gold - 200 - 30, 3), game.In(static () => (ManagerPayStore.Instance.nTotalPoint, (int)ManagerChest.Instance.GetUnlockSize())));
+        Assert.Equal((left, 3), game.In(static () => (ManagerPayStore.Instance.nTotalPoint, (int)ManagerChest.Instance.GetUnlockSize())));
         game.Give(new Reward(GameDef.REWARD_TYPE_CHEST_TIME, 0, 14400));
         party.Wait(1);
         game.Click(game.Pixels(-219, -220));
