@@ -1,5 +1,4 @@
 using System.Globalization;
-using Runemarch.Client.Data;
 using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Bench;

@@ -1,6 +1,5 @@
 using Runemarch.Client.Data;
 using Runemarch.Server.Stages;
-using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Bench;
 

@@ -2,7 +2,6 @@ using System.ComponentModel;
 using System.Diagnostics;
 using System.Globalization;
 using Runemarch.Desktop;
-using Runemarch.Engine;
 using Xunit;
 
 namespace Runemarch.Tests.Desktop;

@@ -30,8 +30,8 @@ public sealed class BundleTests
         {
             var bytes = (byte[])good.Clone();
             bytes[at] = value;
-            foreach (var thing in Bundle.Read("changed", bytes)?.LoadAll() ?? [])
-                GC.KeepAlive(thing);
+            // Nothing is of this type, so it looks at all of them.
+            Assert.Null(Bundle.Read("changed", bytes)?.First<BundleTests>());
         });
     }
 

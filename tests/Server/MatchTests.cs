@@ -1,6 +1,5 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
-using Runemarch.Server.Matches;
 using Runemarch.Server.People;
 using Runemarch.Server.Social;
 using Runemarch.Server.Stages;

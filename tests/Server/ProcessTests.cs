@@ -5,7 +5,6 @@ using System.Net.Sockets;
 using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
 using Runemarch.Server;
-using Runemarch.Server.Messages;
 using Runemarch.Tests.Players;
 
 namespace Runemarch.Tests.Server;

@@ -115,15 +115,6 @@ public sealed class Bundle
         return null;
     }
 
-    public IEnumerable<object> LoadAll()
-    {
-        foreach (var name in entries.Keys)
-        {
-            if (Load(name) is { } thing)
-                yield return thing;
-        }
-    }
-
     /// <summary>Lets go of what was made. What somebody still holds stays the one object of its name; the rest is made anew when asked for.</summary>
     public void ReleaseUnused()
     {

@@ -9,9 +9,6 @@ namespace Runemarch.Engine;
 /// </summary>
 public sealed class FigureMesh : MaterialRenderer
 {
-    /// <summary>Kept for those who set it; flat figures have no bones.</summary>
-    public SceneObject? RootBone;
-
     private static readonly PictureMaterials materials = new("figure");
 
     private readonly Geometry geometry = new();

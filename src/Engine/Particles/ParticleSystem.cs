@@ -129,20 +129,6 @@ public sealed partial class ParticleSystem : MaterialRenderer
             system.Move(MathF.Min(step, rest));
     });
 
-    public int GetParticles(Particle[] into)
-    {
-        var count = Math.Min(Count, into.Length);
-        particles.AsSpan(0, count).CopyTo(into);
-        return count;
-    }
-
-    public void SetParticles(Particle[] from, int count)
-    {
-        MakeRoom(count);
-        from.AsSpan(0, count).CopyTo(particles);
-        Count = count;
-    }
-
     /// <summary>Throws out some particles at once.</summary>
     public void Emit(int count)
     {

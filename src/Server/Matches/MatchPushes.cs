@@ -1,6 +1,5 @@
 using Runemarch.Client.Net;
 using Runemarch.Server.Messages;
-using Runemarch.Server.People;
 
 namespace Runemarch.Server.Matches;
 

@@ -132,7 +132,9 @@ public sealed class ParticleMotionTests : FxTest
 
     private Particle After(Vector3 place, Vector3 velocity, float left)
     {
-        system.SetParticles([new Particle { Position = place, Velocity = velocity, StartLifetime = 4, RemainingLifetime = left, StartSize = 0.5f, Seed = 512 }], 1);
+        system.Clear();
+        system.Emit(1);
+        system.Particles[0] = new Particle { Position = place, Velocity = velocity, StartLifetime = 4, RemainingLifetime = left, StartSize = 0.5f, Seed = 512 };
         Host.Step(0.1);
         return system.Particles[0];
     }

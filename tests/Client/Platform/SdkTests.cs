@@ -2,7 +2,6 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Platform;
 using Runemarch.Client.State;
-using Runemarch.Engine;
 using Runemarch.Tests.Client.Framework;
 using Xunit;
 
@@ -167,12 +166,21 @@ public sealed class SdkTests : IDisposable
             "BASE_BEGIN", "LOGIN_ACCOUNT", "LOGIN_LOAD_MAP", "MATCH_AI", "GASHA_BUY", "SALE_BUY", "CREATE_PAYMENT", "SETTLE_PAYMENT", "DOWNLOAD_FIGHT_REPORT",
         ];
         var receiver = new NetReceiverGlobal();
+        Assert.Equal(0, Refusals());
 
         var without = typeof(Runemarch.Client.Net.Protocol).GetFields()
-            .Where(field => field.Name.StartsWith("PRT_", StringComparison.Ordinal) && !receiver.Handles((uint)field.GetValue(null)!))
+            .Where(field => field.Name.StartsWith("PRT_", StringComparison.Ordinal) && TakesFirst((uint)field.GetValue(null)!))
             .Select(static field => field.Name[4..]);
 
         Assert.Equal(unheard.Order(), without.Order());
-        Assert.DoesNotContain(game.Lines, static line => line.Contains("duplicate"));
+
+        int Refusals() => game.Lines.Count(static line => line.Contains("duplicate"));
+
+        bool TakesFirst(uint id)
+        {
+            var before = Refusals();
+            receiver.SetNetCallbackFunc(id, static _ => { });
+            return Refusals() == before;
+        }
     }
 }

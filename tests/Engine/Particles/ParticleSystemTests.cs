@@ -96,18 +96,12 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
-    public void Live_particles_can_be_changed_and_written_back()
+    public void There_are_never_more_particles_than_may_be_and_no_two_are_alike()
     {
         var system = Add(new ParticleSystem { Rate = 0, StartLifetime = 9, MaxParticles = 5 });
         system.Emit(8);
-        var buffer = new Particle[5];
-        var count = system.GetParticles(buffer);
-        buffer[2].Position = new Vector3(7, 0, 0);
-        system.SetParticles(buffer, 3);
 
-        Assert.Equal((5, 3), (count, system.Count));
-        Assert.Equal(7, system.Particles[2].Position.X);
-        Assert.Equal(5, buffer.Select(p => p.Seed).Distinct().Count());
+        Assert.Equal(5, system.Particles.ToArray().Select(static particle => particle.Seed).Distinct().Count());
     }
 
     [Fact]

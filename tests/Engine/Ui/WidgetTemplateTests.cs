@@ -18,14 +18,14 @@ public sealed class WidgetTemplateTests : IDisposable
         node.Children.Add(Node("tip",
             Part("Anchor", ("left.target", 0), ("left.offset", "5"), ("right.target", 0), ("right.offset", "-15")),
             Part("Label", ("language", "Thai"), ("pivot", "Left"), ("text", "50 %"), ("effect", "Outline"), ("overflow", "Clamp"))));
-        node.Children.Add(Node("off", Part("Widget", ("color", "ff8040")), Part("Button", ("disabledColor", "102030"), ("enabled", "false"))));
+        node.Children.Add(Node("off", Part("Widget", ("color", "ff8040")), Part("Button", ("enabled", "false"))));
 
         var template = TemplateReader.Build(new TemplateData { Root = node }, static error => Assert.Fail(error.ToString()));
         var bar = template.Copy(stage.Panel.Object);
         stage.Step();
         Assert.Equal(0.5f, bar.Find("fill")!.Get<Sprite>()!.fillAmount);
         Assert.Equal((180, -95f), (bar.Find("tip")!.Get<Label>()!.Width, bar.Find("tip")!.LocalPosition.X));
-        Assert.Equal(Color.FromBytes(0x10, 0x20, 0x30), bar.Find("off")!.Get<Widget>()!.Color);
+        Assert.Equal(Color.FromBytes(0xff, 0x80, 0x40) * new Color(0.5f, 0.5f, 0.5f), bar.Find("off")!.Get<Widget>()!.Color);
 
         bar.Get<Slider>()!.Value = 0.8f;
         Assert.Equal(0.75f, bar.Find("fill")!.Get<Sprite>()!.fillAmount);

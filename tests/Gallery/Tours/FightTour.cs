@@ -1,6 +1,5 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
-using Runemarch.Client.Data;
 using Runemarch.Engine;
 using Runemarch.Tests.Play;
 

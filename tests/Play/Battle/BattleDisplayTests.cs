@@ -6,7 +6,6 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
-using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 using Xunit;
 

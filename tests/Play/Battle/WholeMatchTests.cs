@@ -1,5 +1,4 @@
 using Runemarch.Client.Battle.Flow;
-using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;

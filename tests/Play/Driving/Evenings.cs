@@ -7,8 +7,6 @@ using Runemarch.Client.State;
 using Runemarch.Client.Ui.Equipment;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Kit;
-using Runemarch.Client.Ui.Lobby;
-using Runemarch.Engine;
 using Runemarch.Server;
 using Runemarch.Server.Goods;
 using Runemarch.Server.People;

@@ -1,8 +1,8 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Runtime.CompilerServices;
-using Runemarch.Client.Data;
 using Runemarch.Client.Boot;
+using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server;
 using Runemarch.Server.Goods;

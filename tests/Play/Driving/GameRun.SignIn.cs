@@ -1,9 +1,7 @@
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
-using Runemarch.Client.Net;
 using Runemarch.Client.Platform;
-using Runemarch.Client.Ui.Login;
 using Runemarch.Engine;
 
 namespace Runemarch.Tests.Play;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Runemarch.Client.Boot;
-using Runemarch.Client.Net;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;
 using Runemarch.Server;

@@ -4,7 +4,6 @@ using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Shop;
-using Runemarch.Engine;
 using static Runemarch.Client.Ui.Shop.PanelItemPack;
 
 namespace Runemarch.Tests.Play;

@@ -6,7 +6,6 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Lobby;
-using Runemarch.Engine;
 using Runemarch.Server;
 using Runemarch.Server.Goods;
 using Runemarch.Server.People;

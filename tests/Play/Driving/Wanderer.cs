@@ -4,7 +4,6 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
-using Runemarch.Server;
 
 namespace Runemarch.Tests.Play;
 

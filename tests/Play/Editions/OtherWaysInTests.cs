@@ -8,7 +8,6 @@ using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
 using Runemarch.Client.Ui.Login;
 using Runemarch.Client.Ui.Social;
-using Runemarch.Engine;
 using Runemarch.Server.Editions;
 using Xunit;
 

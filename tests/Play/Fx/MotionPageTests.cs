@@ -1,7 +1,6 @@
 using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
-using Runemarch.Client.Fx;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 using Runemarch.Engine.Drawing;

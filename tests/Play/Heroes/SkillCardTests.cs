@@ -3,7 +3,6 @@ using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
-using Runemarch.Client.State;
 using Runemarch.Client.Ui.Equipment;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Kit;

@@ -1,5 +1,3 @@
-using Runemarch.Client.Battle.Flow;
-
 namespace Runemarch.Tests.Play;
 
 /// <summary>Battles of people with all their <see cref="Habits"/>. Each answer is what went wrong; empty when nothing did.</summary>

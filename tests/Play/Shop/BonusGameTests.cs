@@ -2,7 +2,6 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Shop;
-using Runemarch.Server.People;
 using Xunit;
 using static Runemarch.Client.State.ManagerLoginBonusCard;
 

@@ -3,7 +3,6 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
-using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Shop;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Quests;

@@ -1,5 +1,4 @@
 using System.IO.Compression;
-using Runemarch.Client.Boot;
 using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Engine;

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Engine;

@@ -7,7 +7,6 @@ using Runemarch.Server.Goods;
 using Runemarch.Server.Guilds;
 using Runemarch.Server.People;
 using Runemarch.Tests.Play;
-using Xunit;
 
 namespace Runemarch.Tests.Server;
 

@@ -1,5 +1,4 @@
 using Runemarch.Client.Net;
-using Runemarch.Server.Messages;
 
 namespace Runemarch.Tests.Server;
 

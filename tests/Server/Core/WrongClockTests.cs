@@ -8,7 +8,6 @@ using Runemarch.Server.Goods;
 using Runemarch.Server.Guilds;
 using Runemarch.Server.Mail;
 using Runemarch.Server.People;
-using Runemarch.Server.Quests;
 using Runemarch.Server.Replays;
 using Runemarch.Tests.Play;
 

@@ -1,7 +1,5 @@
 using Runemarch.Client.Net;
 using Runemarch.Server.Editions;
-using Runemarch.Server.Messages;
-using Xunit;
 
 namespace Runemarch.Tests.Server.Editions;
 

@@ -1,7 +1,6 @@
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Goods;
-using Runemarch.Server.Messages;
 
 namespace Runemarch.Tests.Server;
 

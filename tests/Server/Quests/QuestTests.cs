@@ -2,7 +2,6 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server;
 using Runemarch.Server.Goods;
-using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using Runemarch.Server.Quests;
 using static Runemarch.Client.Data.GameDef;

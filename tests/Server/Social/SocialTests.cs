@@ -2,10 +2,8 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Mail;
-using Runemarch.Server.Messages;
 using Runemarch.Server.Social;
 using Runemarch.Tests.Play;
-using Xunit;
 
 namespace Runemarch.Tests.Server.Social;
 

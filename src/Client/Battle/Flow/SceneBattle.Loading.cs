@@ -98,8 +98,6 @@ public sealed partial class SceneBattle
         NetBattleQueue.Battle ??= new BattleRelay();
         RandNum = new PyxRandom(GameGlobal.Instance.RandSeed);
         chessFactory.GetContainer().SetParent(Object);
-        if (UICamera?.Object.GetAbove<UiRoot>() is { } root)
-            root.FitWidth = true;
         Object.Host!.FixedStep = 0.02f;
         Object.Host.TargetFrameRate = 30;
     }

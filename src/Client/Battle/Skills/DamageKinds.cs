@@ -1,6 +1,6 @@
 using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 
 namespace Runemarch.Client.Battle.Skills;
 

@@ -1,8 +1,8 @@
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
-using Runemarch.Engine;
 using Runemarch.Client.Framework;
+using Runemarch.Engine;
 
 namespace Runemarch.Client.Battle.Skills;
 

@@ -2,7 +2,6 @@ using System.Collections;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
-using Runemarch.Client.State;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Boot;

@@ -1,7 +1,6 @@
 using System.Collections;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Platform;
-using Runemarch.Engine;
 
 namespace Runemarch.Client.Boot;
 

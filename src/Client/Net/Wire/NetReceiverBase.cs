@@ -19,8 +19,6 @@ public class NetReceiverBase
 
     public void SetNetCallbackFunc(uint recvType, ResponseFun cbFun) => _responseFunc.Add(recvType, cbFun);
 
-    public bool Handles(uint recvType) => _responseFunc.Contains(recvType);
-
     public void OnSvrNetEvent(uint recvType, FlashResponseBase prt) => _responseFunc.Find(recvType)?.Invoke(prt);
 
     /// <summary>Ends the receiver: no id has a handler afterwards.</summary>

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 
 namespace Runemarch.Client.State;

@@ -4,9 +4,7 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
-using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
-using Runemarch.Client.Ui.Shop;
 
 namespace Runemarch.Client.Ui.Heroes;
 

@@ -6,7 +6,6 @@ using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
-using Runemarch.Client.Ui.Stages;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Heroes;

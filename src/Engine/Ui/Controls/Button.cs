@@ -21,9 +21,7 @@ public sealed class Button : Component, IInputEvents
     [Saved] private Color? normalColor;
     [Saved] private Color? hoverColor;
     [Saved] private Color? pressedColor;
-    [Saved] private Color? disabledColor;
     [Saved] private string? normalSprite;
-    [Saved] private string? hoverSprite;
     [Saved] private string? pressedSprite;
     [Saved] private string? disabledSprite;
 
@@ -68,22 +66,10 @@ public sealed class Button : Component, IInputEvents
         set => Set(ref pressedColor, value);
     }
 
-    public Color DisabledColor
-    {
-        get => disabledColor ?? NormalColor * disabledShade;
-        set => Set(ref disabledColor, value);
-    }
-
     public string NormalSprite
     {
         get => normalSprite ?? (state == ButtonState.Normal ? (Target as Sprite)?.SpriteName ?? "" : restingSprite);
         set => Set(ref normalSprite, value);
-    }
-
-    public string HoverSprite
-    {
-        get => hoverSprite ?? NormalSprite;
-        set => Set(ref hoverSprite, value);
     }
 
     public string PressedSprite
@@ -193,14 +179,14 @@ public sealed class Button : Component, IInputEvents
         {
             ButtonState.Hover => HoverColor,
             ButtonState.Pressed => PressedColor,
-            ButtonState.Disabled => DisabledColor,
+            ButtonState.Disabled => NormalColor * disabledShade,
             _ => normalColor ?? restingColor,
         };
         if (widget is not Sprite sprite)
             return;
         sprite.SpriteName = shownSprite = state switch
         {
-            ButtonState.Hover => HoverSprite,
+            ButtonState.Hover => NormalSprite,
             ButtonState.Pressed => PressedSprite,
             ButtonState.Disabled => DisabledSprite,
             _ => normalSprite ?? restingSprite,

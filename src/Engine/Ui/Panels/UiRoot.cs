@@ -12,9 +12,6 @@ public sealed class UiRoot : Component
 
     public int DesignWidth => (int)ScreenSpace.DesignWidth;
 
-    /// <summary>Kept for layouts that ask for it: the window is never narrower than the design.</summary>
-    public bool FitWidth;
-
     /// <summary>Interface units a pixel.</summary>
     public float PixelAdjustment => Object.Host!.Screen.PixelAdjustment;
 

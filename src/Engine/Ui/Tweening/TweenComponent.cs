@@ -30,16 +30,10 @@ public abstract class TweenComponent : Component
     /// <summary>Called when it finishes; may be emptied.</summary>
     public Action? onFinished;
 
+    // How far it is, 0 at its start and 1 at its end.
     private float factor;
     private float waited;
     private bool backward;
-
-    /// <summary>How far it is, 0 at its start and 1 at its end.</summary>
-    public float Factor
-    {
-        get => factor;
-        set => factor = Math.Clamp(value, 0, 1);
-    }
 
     public void PlayForward() => Play(true);
 

@@ -1,12 +1,9 @@
-using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 using Runemarch.Server;
-using Runemarch.Server.Goods;
 using Runemarch.Server.Matches;
 using Runemarch.Server.People;
 using Runemarch.Server.Social;

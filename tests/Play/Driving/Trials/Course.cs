@@ -1,6 +1,4 @@
-using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
@@ -10,7 +8,6 @@ using Runemarch.Server;
 using Runemarch.Server.Bonuses;
 using Runemarch.Server.Goods;
 using Runemarch.Server.Guilds;
-using Runemarch.Server.Messages;
 using Runemarch.Server.People;
 using static Runemarch.Client.Data.FunctionStateManager;
 

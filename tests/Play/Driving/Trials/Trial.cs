@@ -2,7 +2,6 @@ using System.Numerics;
 using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Client.Ui.Tutorial;

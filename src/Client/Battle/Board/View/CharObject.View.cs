@@ -7,10 +7,9 @@ using Runemarch.Engine;
 
 namespace Runemarch.Client.Battle.Board;
 
-/// <summary>How a unit looks, sounds and enters. Only the sight check and the entrance change the battle.</summary>
+/// <summary>How a unit looks, sounds and enters.</summary>
 public partial class CharObject
 {
-    private const float ENTRANCE_WAIT = 1.2f;
     private const int PLAYER_BORDER = 10000;
     private const int LARGE_PLAYER_BORDER = 12003;
 
@@ -81,18 +80,6 @@ public partial class CharObject
             SetBorderModel(border);
     }
 
-    /// <summary>A unit that comes near finds whom a buff hides, and is found by whom it steps on.</summary>
-    public void CheckSight(CharObject target)
-    {
-        if (target._sightRange < 0 || target.IsInTeam(this))
-            return;
-        var distance = GetSightDistance(target);
-        if (target._sightRange >= distance && IsMagicInvisible())
-            RemoveInvisibleBuff();
-        if (distance == 0 && _sightRange >= 0 && target.IsMagicInvisible())
-            target.RemoveInvisibleBuff();
-    }
-
     /// <summary>Fades and tints the figure as the viewer is to see it.</summary>
     public void CheckInvisibleHide()
     {
@@ -132,19 +119,7 @@ public partial class CharObject
     {
         if (IsHiddenFromPlayer && !IsStatusFadeOut())
             SetAlpha(0);
-        if (isHero())
-            TakeStartingGoods();
-        if (SceneBattle.Instance.isGamePlaying)
-        {
-            JoinRunningBattle(preload && showChar);
-        }
-        else
-        {
-            EnablePassiveSkill();
-            _NeedUpdateAbilityDirty = true;
-            _NeedFullHPDirty = true;
-            _NeedResetAbilityDirty = true;
-        }
+        Arrive(preload && showChar);
         base.SpawnChar(preload, showChar);
         SetHpBar();
     }
@@ -285,26 +260,6 @@ public partial class CharObject
         Log.Error("No id");
         Dead(null, 0);
         return false;
-    }
-
-    private void TakeStartingGoods()
-    {
-        if (BattleGlobal.Instance.CurStageData is not { } stage)
-            return;
-        _turnMana = stage.mana;
-        AddMoney(ownTeamID == 1 ? stage.money_f : stage.money, false);
-    }
-
-    private void JoinRunningBattle(bool isWatched)
-    {
-        if (isWatched)
-            AddExclusiveAction(new WaitAction(this, ENTRANCE_WAIT));
-        EnablePassiveSkill();
-        ForceUpdateCharAbility();
-        DoResetCharTurnAbility(false);
-        hpBase = maxHp;
-        _remainMoveSpeed = 0;
-        _remainAttackTime = 0;
     }
 
     // Above the board while the entrance plays.

@@ -74,8 +74,6 @@ internal sealed class Figure(string? complaint)
         Mesh = Model!.GetOnChildren<MaterialRenderer>();
         if (Mesh is null)
             return;
-        if (Mesh is FigureMesh figure)
-            figure.RootBone = Model;
         Material = LoadMaterial(row.MaterialName, PyxAssetManager.GetAssetName(row.MaterialName)) ?? SheetOfParts();
         if (Material is not null)
             Wear(Material);

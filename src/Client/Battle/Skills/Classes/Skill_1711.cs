@@ -1,6 +1,5 @@
 using System.Collections;
 using Runemarch.Client.Battle.Board;
-using Runemarch.Client.Battle.Flow;
 
 namespace Runemarch.Client.Battle.Skills;
 

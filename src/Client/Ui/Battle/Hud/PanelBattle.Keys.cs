@@ -1,4 +1,3 @@
-using System.Numerics;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
 

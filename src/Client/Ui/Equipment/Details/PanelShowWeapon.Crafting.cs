@@ -5,7 +5,6 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
-using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Equipment;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Equipment;

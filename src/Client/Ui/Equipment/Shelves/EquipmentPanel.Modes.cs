@@ -1,7 +1,7 @@
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Kit;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 

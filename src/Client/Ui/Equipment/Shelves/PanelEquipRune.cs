@@ -2,7 +2,6 @@ using System.Collections;
 using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Kit;

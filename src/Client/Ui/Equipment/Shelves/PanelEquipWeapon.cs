@@ -1,6 +1,5 @@
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
-using Runemarch.Client.Framework;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Kit;

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;

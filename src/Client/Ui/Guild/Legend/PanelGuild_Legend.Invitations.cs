@@ -1,5 +1,4 @@
 using System.Collections;
-using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;

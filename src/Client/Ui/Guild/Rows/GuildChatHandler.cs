@@ -1,6 +1,5 @@
 using System.Numerics;
 using Runemarch.Client.Data;
-using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Social;

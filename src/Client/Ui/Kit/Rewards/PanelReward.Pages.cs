@@ -6,7 +6,6 @@ using Runemarch.Client.Framework;
 using Runemarch.Client.Fx;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
-using Runemarch.Client.Ui.Lobby;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Kit;

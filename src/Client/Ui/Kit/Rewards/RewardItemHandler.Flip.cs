@@ -1,6 +1,6 @@
 using System.Numerics;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Kit;

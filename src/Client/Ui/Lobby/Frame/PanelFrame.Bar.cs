@@ -5,7 +5,6 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
-using Runemarch.Client.Ui.Guild;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Shop;
 using Runemarch.Client.Ui.Stages;

@@ -7,8 +7,6 @@ using Runemarch.Client.Net;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Shop;
-using Runemarch.Client.Ui.Stages;
-using Runemarch.Client.Ui.Tutorial;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Lobby;

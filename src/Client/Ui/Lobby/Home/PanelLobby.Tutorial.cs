@@ -1,6 +1,4 @@
 using Runemarch.Client.Battle.Flow;
-using Runemarch.Client.Boot;
-using Runemarch.Client.Data;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Tutorial;

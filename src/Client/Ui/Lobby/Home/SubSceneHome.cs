@@ -1,5 +1,4 @@
 using System.Collections;
-using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
 

@@ -9,7 +9,6 @@ using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Login;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Client.Ui.Stages;
-using Runemarch.Engine;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
 
 namespace Runemarch.Client.Ui.Lobby;

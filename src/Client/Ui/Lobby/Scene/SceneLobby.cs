@@ -115,7 +115,6 @@ public sealed partial class SceneLobby : SceneBase
     {
         Object.Host!.Device.FreeMemory();
         ClientPrefs.ApplyAudioVolume();
-        UICamera!.Object.GetAbove<UiRoot>()!.FitWidth = true;
         Object.Host!.TargetFrameRate = FrameRate;
         ManagerMatch.Pages = new MatchPages();
     }

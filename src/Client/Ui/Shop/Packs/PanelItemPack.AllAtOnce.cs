@@ -1,7 +1,6 @@
 using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
-using Runemarch.Client.Fx;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;

@@ -35,7 +35,7 @@ public sealed partial class PanelLobby_Adventure
                 ShowFirstHero(taskLevel);
                 break;
             case TutorialStep.StartTask:
-                SetStageLevel(taskLevel, false);
+                SetStageLevel(taskLevel);
                 MarkUIDirty();
                 StartWithCentreHero(ManagerMatch.FIGHT_HERO_CHALLENGE);
                 break;
@@ -66,7 +66,7 @@ public sealed partial class PanelLobby_Adventure
     {
         const int firstHero = 2;
         Carousel.SlideTo(firstHero, 0, false);
-        SetStageLevel(level, false);
+        SetStageLevel(level);
     }
 
     private void StartWithCentreHero(int fightType)

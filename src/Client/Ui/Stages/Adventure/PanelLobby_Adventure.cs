@@ -173,7 +173,7 @@ public sealed partial class PanelLobby_Adventure : StagePage
         else
         {
             EnableLevels(_lastSelectHeroID);
-            SetStageLevel(_mode != eAdventureMode.None ? _mode : levels.FirstOrDefault(level => !CheckLevelComplete(level, _lastSelectHeroID), _mode), false);
+            SetStageLevel(_mode != eAdventureMode.None ? _mode : levels.FirstOrDefault(level => !CheckLevelComplete(level, _lastSelectHeroID), _mode));
             _column.SlideIn((int)_mode);
             yield return new PyxWaitForSeconds(_column.SlideInSeconds);
         }
@@ -199,7 +199,7 @@ public sealed partial class PanelLobby_Adventure : StagePage
             if (_lastSelectHeroID != hero.ID)
                 EnableLevels(hero.ID);
             _lastSelectHeroID = hero.ID;
-            SetStageLevel(_mode, false);
+            SetStageLevel(_mode);
         }
         foreach (var (level, tip) in spRewardTip.Index())
             tip.Object.Active = hero.isEnablePVE && CheckLevelRewardCollect((eAdventureMode)level, hero.ID) > 0;
@@ -221,7 +221,7 @@ public sealed partial class PanelLobby_Adventure : StagePage
         lbLevelText.Text = GetUIString(Rules.DescriptionText);
     }
 
-    private void SetStageLevel(eAdventureMode level, bool updateAnim)
+    private void SetStageLevel(eAdventureMode level)
     {
         _mode = level == eAdventureMode.None ? _maxStageMode : level;
         ClientPrefs.adventureLevel = (int)_mode;
@@ -236,7 +236,7 @@ public sealed partial class PanelLobby_Adventure : StagePage
         if (!LobbyWays.Passes(FeatureOf((eAdventureMode)row)) || _isHeroDisable)
             return;
         if (btnAdventureLevel[row].enable)
-            SetStageLevel((eAdventureMode)row, false);
+            SetStageLevel((eAdventureMode)row);
         else
             SceneGlobal.RequestMsgbox_Confirm(GetUIString(NotOpenText));
     }

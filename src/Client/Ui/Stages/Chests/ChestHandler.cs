@@ -1,7 +1,6 @@
 using System.Numerics;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
-using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
 
 namespace Runemarch.Client.Ui.Stages;

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
@@ -8,7 +7,6 @@ using Runemarch.Client.State;
 using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Engine;
-using Runemarch.Engine.Drawing;
 using static Runemarch.Client.Ui.Lobby.SubSceneHome;
 
 namespace Runemarch.Client.Ui.Stages;

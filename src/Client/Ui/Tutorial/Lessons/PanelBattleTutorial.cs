@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
