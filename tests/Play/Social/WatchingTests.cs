@@ -104,15 +104,20 @@ public sealed class WatchingTests : IDisposable
         Assert.False(ada.Shows("_chatNoti"));
     }
 
-    [Fact]
-    public void What_a_friend_writes_behind_a_window_is_announced_once_more_when_that_is_closed()
+    [Theory]
+    [InlineData(Party.Ok)]
+    [InlineData("Panel_friend_Add/btnBack")]
+    public void What_a_friend_writes_behind_a_window_is_announced_once_more_when_that_is_closed(string way)
     {
-        ada.In(static () => SceneGlobal.RequestMsgbox_Confirm("A new day!"));
+        if (way == Party.Ok)
+            ada.In(static () => SceneGlobal.RequestMsgbox_Confirm("A new day!"));
+        else
+            ada.In(PanelFriendAdd.Show);
         ada.Wait(1);
         WriteToAda("Good morning!");
         ada.Wait(6);
         Assert.False(ada.Shows("_chatNoti"));
-        ada.Click(Party.Ok);
+        ada.Click(way);
         Assert.True(ada.WaitUntil(() => ada.CanPress("_chatNoti/background"), 3), ada.Read());
         Assert.Equal("Good morning!", ada.Text("_chatNoti/lbContent"));
         ada.Wait(4.5);

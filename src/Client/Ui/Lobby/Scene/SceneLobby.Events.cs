@@ -63,7 +63,7 @@ public sealed partial class SceneLobby
             if (IsBusy)
                 continue;
             // Friends who wrote during a battle or behind a window come one after another, before anything else lies over them.
-            if (!SceneController.Instance.isLoading && !Panels.PanelIsActive(RewardPanel) && ManagerFriend.Instance.TakeUnheard() is { } chat)
+            if (!SceneController.Instance.isLoading && !IsCovered && ManagerFriend.Instance.TakeUnheard() is { } chat)
                 ShowPanel(PanelChat.PanelName, chat);
             else
                 yield return coDueEvents();

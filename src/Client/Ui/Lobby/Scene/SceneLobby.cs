@@ -66,6 +66,8 @@ public sealed partial class SceneLobby : SceneBase
 
     private static PanelManager Panels => PanelManager.Instance;
 
+    private static bool IsCovered => cards.Concat(sheets).Any(Panels.PanelIsActive);
+
     private static FunctionStateManager Features => FunctionStateManager.Instance;
 
     /// <summary>Puts away what would lie over a page that opens by itself. Rewards stay until they are taken.</summary>
