@@ -89,7 +89,10 @@ public sealed class LobbyTests
         game.Click("_yesnoPageBtnNo");
         game.Wait(1);
 
-        foreach (var page in new[] { SceneLobby.TutorialListPanel, PanelFriendAdd.PanelName, PanelWebView.PanelName })
+        foreach (var page in new[]
+        {
+            SceneLobby.TutorialListPanel, PanelFriendAdd.PanelName, PanelWebView.PanelName, PanelRankBonus.PanelName, PanelClearResult.PanelName, PanelRankResult.PanelName,
+        })
         {
             game.Open("config");
             game.In(() => { SceneLobby.Current!.ShowPanel(page); });

@@ -24,8 +24,9 @@ public sealed partial class SceneLobby : SceneBase
     private static readonly string[] cards =
         [ShowSkillParam.PanelName, ShowWeaponPram.PanelName, ShowRewardParam.PanelName, PanelReward.PanelName, PanelPvpReward.PanelName];
 
-    /// <summary>The same for whole pages.</summary>
-    private static readonly string[] sheets = [PanelWebView.PanelName, PanelFriendAdd.PanelName];
+    /// <summary>The same for whole pages, and for what a rank or a tournament brings.</summary>
+    private static readonly string[] sheets =
+        [PanelWebView.PanelName, PanelRankBonus.PanelName, PanelClearResult.PanelName, PanelRankResult.PanelName, PanelFriendAdd.PanelName];
 
     public Camera? _uiOverlay;
     public Camera? _uiSide;
