@@ -381,6 +381,58 @@ public class FirstSetTests
     }
 
     [Fact]
+    public void A_spring_that_lets_go_in_another_shape_is_ready_in_the_own_one()
+    {
+        using var set = new FirstSet();
+        FirstSet.Teach(Pim, 27);
+        var pim = set.Place(Pim, "2,2", 1);
+        // The second time, the own shape brings back the slot from which the spring was thrown.
+        foreach (var cell in (string[])["2,4", "2,2"])
+        {
+            set.Cast(pim, 2231, cell);
+            pim.ForceUpdateCharAbility();
+            set.Cast(pim, 27, cell);
+            pim.ForceUpdateCharAbility();
+            SceneBattle.Instance.OnTeamEndTurn(1);
+            pim.RemoveBuff(114, -1);
+            pim.ForceUpdateCharAbility();
+            pim.GetSummonerSkill(0)!.ClearCD();
+            pim.SetMana(10);
+            SceneBattle.Instance.OnTeamStartTurn(1);
+            Assert.Equal((Pim, 2231), (pim.dataID, pim.GetHeroSkill(2)!.skillID));
+            pim.GetHeroSkill(2)!.ClearCD();
+            pim.SetMana(10);
+        }
+    }
+
+    /// <summary>A keg bursts under the blow of a hero who isn't well.</summary>
+    [Fact]
+    public void Whom_the_fallen_wanted_to_push_is_free_to_go()
+    {
+        using var set = new FirstSet();
+        var gorm = Splasher(set, "0,2", 1);
+        gorm.hpBase = 50;
+        set.Place(Keg, "3,2", 2);
+        var foe = set.Place(Ansa, "2,1", 2);
+        set.Cast(gorm, 712, "2,2");
+        Assert.Equal((true, true, null), (gorm.isDead, foe.hpBase < foe.maxHp, foe.curMoveAction));
+    }
+
+    [Fact]
+    public void A_push_against_a_wall_leaves_nobody_on_a_shared_cell()
+    {
+        using var set = new FirstSet();
+        set.Cast(set.Place(Pim, "3,0", 1), 2211, "3,3");
+        BattleGlobal.Instance.SwitchToNextTeam();
+        var foe = set.Place(Ansa, "3,3", 1);
+        set.Place(Wall, "4,2", 1);
+        var gorm = Splasher(set, "2,6", 2);
+        set.Cast(gorm, 712, "2,4");
+        Assert.Equal("3,3", CastField.At(gorm));
+        Assert.NotEqual("3,3", CastField.At(foe));
+    }
+
+    [Fact]
     public void A_ram_comes_when_it_is_called()
     {
         using var set = new FirstSet();
@@ -547,6 +599,15 @@ public class FirstSetTests
         set.Run();
         Assert.Equal((false, (hero.maxHp + 5) / 10, "2,2"), (hero.isSoul, hero.hpBase, CastField.At(hero)));
         Assert.Contains("where you fell, with a tenth of your life", GameData.Instance.GetSkillData(26)!.Description);
+    }
+
+    /// <summary>Gorm in his bathing cap leaps, strikes and pushes in one.</summary>
+    private static CharObject Splasher(FirstSet set, string cell, int team)
+    {
+        var gorm = set.Place(Gorm, cell, team);
+        gorm.SetEquipWeapon(121, -1);
+        gorm.ForceUpdateCharAbility();
+        return gorm;
     }
 
     /// <summary>Remembers how large everybody was made last.</summary>

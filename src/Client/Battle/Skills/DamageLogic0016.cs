@@ -59,8 +59,9 @@ public sealed class DamageLogic0016(CharObject caster) : DamageLogicBase(caster)
         if (path.Count == 0)
             return null;
         // Nothing may be left of it: then the push ends at once, and with it what would follow.
-        var free = path.TakeWhile(cell => _self.chessFactory.GetColliderChar(cell).Count == 0);
-        return Launch(target, MoveType.Dash, [.. free]);
+        MapVector[] free = [.. path.TakeWhile(cell => _self.chessFactory.GetColliderChar(cell).Count == 0)];
+        // But not the move by which somebody is making room for another.
+        return free.Length == 0 && target.curMoveAction is MoveBounceAction ? null : Launch(target, MoveType.Dash, free);
     }
 
     /// <summary>Sideways first, then straight on, back, and to the corners; chance decides among equals.</summary>

@@ -115,8 +115,12 @@ public partial class CharObject : BaseObject, IAbilityValues
     /// <summary>The tag that the stage's script gave the unit; -1 for none.</summary>
     public int chessTag = -1;
 
-    /// <summary>The move that is in charge of the unit.</summary>
-    public MoveActionBase? curMoveAction;
+    /// <summary>The move that is in charge of the unit. One that was dropped on its way, with whoever caused it, is none.</summary>
+    public MoveActionBase? curMoveAction
+    {
+        get => field is { executor.isBroken: true } ? null : field;
+        set;
+    }
 
     /// <summary>Direction and length of the unit's last step, for whom it runs into.</summary>
     public MapVector kineticDir;

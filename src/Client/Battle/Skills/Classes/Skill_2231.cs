@@ -10,11 +10,14 @@ namespace Runemarch.Client.Battle.Skills;
 public sealed class Skill_2231(CharObject actor) : SkillAction(actor)
 {
     private CharObject? mark;
+    /// <summary>The slot that it was cast from. In another shape the caster has others.</summary>
+    private SkillSlot? slot;
     private int _maxlife;
     private int _life;
 
     public override IEnumerator Action()
     {
+        slot = OwnSlot;
         yield return V_ProcessEffect();
         _maxlife = _skillData.SkillParam2;
         yield return new WaitForBattleTime(0.5f);
@@ -50,7 +53,8 @@ public sealed class Skill_2231(CharObject actor) : SkillAction(actor)
     private void CharStand(CharObject obj)
     {
         mark!.Dead(null, 0);
-        Caster.ChangeOwnSkill(indexInChar, -1, true, false);
+        slot?.ClearCD();
+        TurnBack();
     }
 
     private void OnTurnEnd()
@@ -59,7 +63,13 @@ public sealed class Skill_2231(CharObject actor) : SkillAction(actor)
         if (_maxlife <= 0 || _life < _maxlife)
             return;
         mark!.Dead(null, 0);
-        Caster.ChangeOwnSkill(indexInChar, -1, false, false);
+        TurnBack();
+    }
+
+    private void TurnBack()
+    {
+        slot?.ResetChangeSkill();
+        Caster.MarkUpdateCharAbility();
     }
 
     private void ObjDestory(CharObject? killer)
