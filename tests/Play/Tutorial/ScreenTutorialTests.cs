@@ -17,6 +17,8 @@ namespace Runemarch.Tests.Play;
 
 public sealed class ScreenTutorialTests
 {
+    private const string WayBackFromMap = "btnReturn";
+
     [Theory]
     [InlineData(0, 0, -450, 0)]
     [InlineData(0, -200, 0, 0)]
@@ -61,6 +63,7 @@ public sealed class ScreenTutorialTests
     [Theory]
     [InlineData(TUTORIAL_TYPE_PLAYERINFO, "btnPlayerInfo")]
     [InlineData(TUTORIAL_TYPE_PVE, "btnMenuStage")]
+    [InlineData(TUTORIAL_TYPE_PVE, WayBackFromMap)]
     [InlineData(TUTORIAL_TYPE_GUILD, "barGuild")]
     [InlineData(TUTORIAL_TYPE_PVP_SPECIAL, "btnPvpReward")]
     public void A_screen_explains_itself_at_the_first_visit_only(int mark, string way)
@@ -70,6 +73,8 @@ public sealed class ScreenTutorialTests
             player.State.ScreenTutorials.Remove(mark);
             realm.Purse.Give(player, [new Reward(GameDef.REWARD_TYPE_CHEST, 2, 1)]);
         });
+        if (way == WayBackFromMap)
+            game.TurnTo(SubSceneHome.LobbyType.AdventureList);
 
         game.Click(way);
 

@@ -89,7 +89,9 @@ public sealed partial class PanelLobby_Adventure : StagePage
             _ = CoroutineWorker / coAdventureListInit(ClientPrefs.LastUseHeroID, ClientPrefs.LastUseHeroSkinIndex, false);
         }
         recentActiveType = Page;
-        Lessons.Offer(this, FunctionStateManager.TUTORIAL_TYPE_PVE, FunctionStateManager.TUTORIAL_DEFINE_PVE);
+        // The guide speaks of the heroes and the levels, and the map shows neither.
+        if (Page != LobbyType.AdventureList)
+            Lessons.Offer(this, FunctionStateManager.TUTORIAL_TYPE_PVE, FunctionStateManager.TUTORIAL_DEFINE_PVE);
     }
 
     protected override void OnPanelEnable()
