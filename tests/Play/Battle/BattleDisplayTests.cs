@@ -457,7 +457,7 @@ public sealed class BattleDisplayTests : IDisposable
     [Fact]
     public void Each_weapon_that_a_newcomer_is_recommended_gives_something()
     {
-        const int pikeling = 1113, dearest = 250;
+        const int pikeling = 1113;
         Assert.Equal("", game.In(static () =>
         {
             foreach (var weapon in Records.Current.Weapons)
@@ -468,6 +468,7 @@ public sealed class BattleDisplayTests : IDisposable
                 Hero.storeWeapon[i] = new CharObject.BattleStoreItem { weaponID = page.EquipList[i] };
             Hero.CalcEquipWeaponScore();
 
+            var dearest = page.EquipList.Max(static id => GameData.Instance.GetWeaponsData(id)!.Price);
             var target = Hero.chessFactory.CreateComObject(pikeling, new MapVector(5, 5), 2, null)!;
             var useless = "";
             for (var slot = 0; slot < CharObject.EQUIP_WEAPONS; slot++)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Runemarch.Client.Battle.Board;
 using Runemarch.Client.Battle.Flow;
+using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
 using Xunit;
@@ -96,11 +97,11 @@ public sealed class StoreTests : IDisposable
 
     /// <summary>A Gatebreaker, made from a pike and a knife.</summary>
     [Theory]
-    [InlineData(0, 0, 5000, false)]
-    [InlineData(Pike, 0, 5000, false)]
-    [InlineData(Pike, Knife, 1199, false)]
-    [InlineData(Pike, Knife, 1200, true)]
-    public void A_weapon_is_made_only_from_all_its_parts(int second, int third, int money, bool isMade)
+    [InlineData(0, 0, 0, false)]
+    [InlineData(Pike, 0, 0, false)]
+    [InlineData(Pike, Knife, 1, false)]
+    [InlineData(Pike, Knife, 0, true)]
+    public void A_weapon_is_made_only_from_all_its_parts(int second, int third, int missing, bool isMade)
     {
         const int gatebreaker = 7014;
         game.In(() =>
@@ -108,7 +109,8 @@ public sealed class StoreTests : IDisposable
             int[] offers = [gatebreaker, second, third];
             for (var i = 0; i < Hero.storeWeapon.Length; i++)
                 Hero.storeWeapon[i] = new CharObject.BattleStoreItem { weaponID = offers.ElementAtOrDefault(i) };
-            Hero.AddMoney(money - Hero.Money, false);
+            var price = new[] { gatebreaker, Pike, Knife }.Sum(static id => GameData.Instance.GetWeaponsData(id)!.Price);
+            Hero.AddMoney(price - missing - Hero.Money, false);
             PanelManager.Instance.MarkPanelDirty("Panel_battle_store");
         });
         game.Wait(0.5);

@@ -19,11 +19,11 @@ public sealed class WorkshopTests
     private const int Wedge = 303;
 
     [Theory]
-    [InlineData(eShowItemType.WEAPON, Sabre, "craft craft", 2, 870)]
-    [InlineData(eShowItemType.WEAPON, Sabre, "craft break break craft", 1, 900)]
-    [InlineData(eShowItemType.RUNE, Wedge, "craft craft break", 3, 860)]
-    [InlineData(eShowItemType.RUNE, Wedge, "break break break", 0, 916)]
-    public void Only_the_last_craft_or_break_can_be_undone(eShowItemType kind, int id, string clicks, int count, int material)
+    [InlineData(eShowItemType.WEAPON, Sabre, "craft craft", 2, 1, 0)]
+    [InlineData(eShowItemType.WEAPON, Sabre, "craft break break craft", 1, 0, 0)]
+    [InlineData(eShowItemType.RUNE, Wedge, "craft craft break", 3, 1, 0)]
+    [InlineData(eShowItemType.RUNE, Wedge, "break break break", 0, 0, 2)]
+    public void Only_the_last_craft_or_break_can_be_undone(eShowItemType kind, int id, string clicks, int count, int crafted, int broken)
     {
         using var run = Start();
         var hand = new Outfitter(run);
@@ -32,7 +32,10 @@ public sealed class WorkshopTests
             Work(run, hand, click == "craft" ? details.btnFuncJoin : details.btnFuncBreak);
         Assert.Equal(count, details.Count);
         hand.Click(details.btnBack, 1);
-        Assert.Equal((count, material), run.OnServer((_, player) =>
+        var (price, rest) = run.In(() => kind == eShowItemType.RUNE && GameData.Instance.GetRunesData(id) is { } rune
+            ? (rune.Fusion, rune.Division)
+            : (GameData.Instance.GetWeaponsData(id)!.Fusion, GameData.Instance.GetWeaponsData(id)!.Division));
+        Assert.Equal((count, 900 - crafted * price + broken * rest), run.OnServer((_, player) =>
             ((kind == eShowItemType.RUNE ? player.State.Runes : player.State.Weapons).GetValueOrDefault(id), player.State.Crafting)));
         AssertAgreed(run);
     }
