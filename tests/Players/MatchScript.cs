@@ -12,6 +12,7 @@ public sealed class MatchScript(uint me, Action<FlashBaseRequest> send)
     private const int End = 0xFFFF;
 
     private readonly Dictionary<uint, int> _syncTurns = [];
+    private readonly Dictionary<uint, int> _teams = [];
     private readonly Dictionary<uint, int> _serials = [];
     private readonly List<byte[]> _order = [];
     private FlashBaseRequest? _last;
@@ -72,18 +73,23 @@ public sealed class MatchScript(uint me, Action<FlashBaseRequest> send)
             IsIdle = true;
             return;
         }
-        if (SyncTurn % 8 == 1 && SyncTurn / 8 % 2 == _team % 2 && _moves < MovesInTurn && IsSynced)
+        if (_syncTurns[me] < SyncTurn && (!IsPartnersStep || _team == ActingTeam))
+        {
+            Report();
+            return;
+        }
+        if (!IsSynced)
+            return;
+        if (SyncTurn % 8 == 1 && _team == ActingTeam && _moves < MovesInTurn)
         {
             _moves++;
             Pass(ProtocolFight.FIGHT_PASS_MOVE, SyncTurn + 1, message => message.U16((int)me).U8(1).U8(_moves).U8(SyncTurn / 8));
             return;
         }
-        if (!IsSynced)
-            return;
-        Advance();
-        // The end has no sync point of its own.
-        if (SyncTurn == End)
-            Go();
+        SyncTurn = SyncTurn == 0 ? 9 : SyncTurn % 8 == 3 ? SyncTurn + 6 : SyncTurn + 1;
+        if (SyncTurn / 8 > HalfTurns)
+            SyncTurn = End;
+        Go();
     }
 
     /// <summary>A command that hasn't come back goes out again, as clients do every few seconds.</summary>
@@ -93,16 +99,15 @@ public sealed class MatchScript(uint me, Action<FlashBaseRequest> send)
             send(_last!);
     }
 
-    private bool IsSynced => _syncTurns.Count > 0 && _syncTurns.Values.All(turn => turn >= SyncTurn);
+    private bool IsSynced => _syncTurns.Count > 0 && _syncTurns.All(other => other.Value >= SyncTurn || (IsPartnersStep && _teams[other.Key] != ActingTeam));
 
-    private void Advance()
+    private int ActingTeam => 2 - SyncTurn / 8 % 2;
+
+    /// <summary>Partners end their half-turn together, and their opponents report nothing there.</summary>
+    private bool IsPartnersStep => SyncTurn % 8 == 2 && _teams.Values.Count(team => team == ActingTeam) > 1;
+
+    private void Report()
     {
-        SyncTurn = SyncTurn == 0 ? 9 : SyncTurn % 8 == 3 ? SyncTurn + 6 : SyncTurn + 1;
-        if (SyncTurn / 8 > HalfTurns)
-        {
-            SyncTurn = End;
-            return;
-        }
         if (SyncTurn % 8 == 1)
         {
             _moves = 0;
@@ -145,6 +150,7 @@ public sealed class MatchScript(uint me, Action<FlashBaseRequest> send)
             int team = body.ReadUInt8();
             body.ReadBytes(19);
             _syncTurns.TryAdd(id, 0);
+            _teams[id] = team;
             _serials.TryAdd(id, 1);
             if (id == me)
                 _team = team;

@@ -14,7 +14,9 @@ public sealed partial class MatchTests
         FirstTurn,
         OpponentsTurn,
         TurnOfThreeOthers,
+        TurnOfPartners,
         Result,
+        FalseEnd,
         Partner,
         Guest,
         SearchOfTwo,
@@ -37,8 +39,12 @@ public sealed partial class MatchTests
         {
             (Wait.FirstTurn, 60 + 45, 60 + 45, 60 + 45),
             (Wait.OpponentsTurn, 30, 30, Absence),
-            (Wait.TurnOfThreeOthers, 30, 30, Absence),
+            // Partners have the time of a turn, and only then anybody waits.
+            (Wait.TurnOfThreeOthers, 60 + 30, 30, Absence),
+            (Wait.TurnOfPartners, 60 + 30, 60 + 30, 60 + Absence),
             (Wait.Result, 30, 30, Absence + 30),
+            // Somebody has named a winner in the middle of the match, and two others never come to the next turn.
+            (Wait.FalseEnd, 30 + Absence, 30 + 2 * Absence, 30 + 2 * Absence),
             // Whose partner is there isn't kept: the room has a way out.
             (Wait.Partner, null, 30, null),
             (Wait.Guest, 58, 58, 58),
@@ -56,8 +62,10 @@ public sealed partial class MatchTests
         const double slack = 12;
         using var home = new TestRealm();
         var (waits, watcher) = (new Fighter(home, "bob", halfTurns: 100), new Fighter(home, "eve"));
-        var late = (wait == Wait.TurnOfThreeOthers ? new[] { "ada", "cy", "dan" } : ["ada"]).Select(name => new Fighter(home, name, halfTurns: 100)).ToArray();
-        Begin(wait, home, waits, late);
+        string[] names = wait switch { Wait.TurnOfThreeOthers or Wait.FalseEnd => ["ada", "cy", "dan"], Wait.TurnOfPartners => ["ada", "cy"], _ => ["ada"] };
+        var late = names.Select(name => new Fighter(home, name, halfTurns: 100)).ToArray();
+        Fighter[] there = wait == Wait.TurnOfPartners ? [waits, new Fighter(home, "dan", halfTurns: 100)] : [waits];
+        Begin(wait, home, there, late);
         var (player, room, battle) = (waits.Client.Player, waits.Client.Player.Room, waits.Client.Player.Battle);
 
         var (total, standing, longest) = (0, 0, 0);
@@ -68,7 +76,7 @@ public sealed partial class MatchTests
                 Act(one, instead, total - 5 * place, player);
             if (instead == Instead.SayAllElse)
                 SayAllElse(watcher.Client, player);
-            Fighter.PlayFor(home, 1, waits);
+            Fighter.PlayFor(home, 1, there);
             standing = waits.Script.SyncTurn == stand ? standing + 1 : 0;
             longest = Math.Max(longest, standing);
         }
@@ -77,11 +85,12 @@ public sealed partial class MatchTests
             Assert.InRange(total, 1, Math.Max(seconds, Absence) + slack);
 
         bool StillPlays() => player.Room == room && player.Battle == battle
-            && battle?.Fighters.All(fighter => fighter.Player == player || fighter.HasLost) != true;
+            && battle?.Fighters.All(fighter => fighter.HasLost || there.Any(one => one.Client.Player == fighter.Player)) != true;
     }
 
-    private static void Begin(Wait wait, TestRealm home, Fighter waits, Fighter[] late)
+    private static void Begin(Wait wait, TestRealm home, Fighter[] there, Fighter[] late)
     {
+        var waits = there[0];
         switch (wait)
         {
             case Wait.Partner or Wait.Guest:
@@ -98,11 +107,15 @@ public sealed partial class MatchTests
                 Assert.Equal(0, late[0].Client.Ask(59, static message => message.U16(2).U8(0)).ReadUInt8());
                 return;
         }
-        foreach (var one in late.Append(waits))
-            one.Search(late.Length > 1 ? ManagerMatch.FIGHT_RANK_2V2 : Ranked);
+        Fighter[] all = [.. late, .. there];
+        foreach (var one in all)
+            one.Search(all.Length > 2 ? ManagerMatch.FIGHT_RANK_2V2 : Ranked);
         if (wait == Wait.FirstTurn)
             return;
-        Fighter.PlayOn(home, () => waits.Script.Total >= 16, [.. late, waits]);
+        // Opponents of partners who act have no more to say.
+        Fighter.PlayOn(home, () => wait == Wait.TurnOfPartners ? waits.Script.SyncTurn % 16 == 10 : waits.Script.Total >= 16, all);
+        if (wait == Wait.FalseEnd)
+            late[0].Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [1, 1]);
         if (wait != Wait.Result)
             return;
         waits.Pass(ProtocolFight.FIGHT_PASS_BATTLE_END, 0xFFFF, [2, 2]);

@@ -47,7 +47,7 @@ internal sealed class TestRealm : IDisposable
         },
         new() { id = 1001, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, ap = 6 },
         new() { id = 2001, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, ap = 6, fr_type = GameDef.REWARD_TYPE_GOLD, fr_num = 3 },
-        new() { id = 17001, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, r_money = 50, r_lose_money = 5 },
+        new() { id = 17001, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, time = 60, r_money = 50, r_lose_money = 5 },
         new() { id = 4002, ifopen = StageGameData.STAGE_ACTIVE_STAGE_FINISH, openvalue = 4001 },
         new() { id = 4003, ifopen = StageGameData.STAGE_ACTIVE_DEFAULT_OPEN, costType = GameDef.REWARD_TYPE_MONEY, cost = 1_000_000 },
     ];

@@ -98,6 +98,7 @@ public sealed partial class Battle
             return;
         }
         _isJudged = true;
+        _fighters.ForEach(fighter => fighter.HeardAt = _realm.Agenda.Now);
         _endLimit?.Cancel();
         AwaitRest();
         var winner = AgreedWinner(silent);
@@ -111,23 +112,31 @@ public sealed partial class Battle
             _realm.Then(() => _realm.Matches.PayOpen(fighter.Player));
     }
 
-    /// <summary>Who was away plays the battle to its end before asking for the result. That may take long, but never in silence.</summary>
+    /// <summary>
+    /// Who was away plays the battle to its end before asking for the result. That may take long, but never in silence; and whoever waits there
+    /// for another one goes home, whatever that one says.
+    /// </summary>
     private void AwaitRest()
     {
         if (IsOver || !_isJudged)
             return;
         _limit?.Cancel();
-        _limit = _realm.Agenda.In(_fighters.Max(fighter => fighter.IsGone ? 0 : fighter.IsAbsent ? TimeLeft(fighter) : _realm.Options.GiveUpTime), SendRestHome);
+        if (_fighters.Where(static fighter => !fighter.IsGone).MinBy(EndOfRest) is { } next)
+            _limit = _realm.Agenda.In(Math.Max(0, EndOfRest(next) - _realm.Agenda.Now), () => SendHome(next));
     }
 
-    private void SendRestHome()
+    private double EndOfRest(Fighter fighter) => (fighter.AbsentSince ?? fighter.HeardAt) + _realm.Options.GiveUpTime;
+
+    private void SendHome(Fighter fighter)
     {
-        foreach (var fighter in _fighters.FindAll(static fighter => fighter is { IsGone: false, IsAbsent: false }))
+        if (!fighter.IsAbsent)
         {
             fighter.Send(MatchPushes.Leave(ManagerMatch.LEAVE_BATTLE_DONE));
             MatchDesk.TellEnd(fighter.Player);
         }
-        Dissolve();
+        Release(fighter);
+        LeaveIfEmpty();
+        AwaitRest();
     }
 
     /// <summary>A cut link is no assent: who may still come back is asked then who has won.</summary>

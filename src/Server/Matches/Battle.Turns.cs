@@ -140,6 +140,9 @@ public sealed partial class Battle
         {
             (_halfTurn, _halfTurnBegan) = (halfTurn, _realm.Agenda.Now);
             BeginThinking(halfTurn);
+            // See FindStand.
+            if (HasPartners(PassRules.TeamOf(halfTurn)))
+                _realm.Agenda.In(TurnTime, LookForAbsent);
         }
         LookForAbsent();
     }
@@ -179,14 +182,30 @@ public sealed partial class Battle
         _search = null;
         if (IsOver || IsDecided)
             return;
-        var point = _fighters.Where(static fighter => fighter.IsAwaited && fighter.SyncTurn % PassRules.Steps != PassRules.LastStep)
-            .Select(static fighter => fighter.SyncTurn).Append(0).Max();
+        var point = FindStand();
         if (point != _wait.Point)
             _wait = (point, _realm.Agenda.Now);
         if (FindLate().MinBy(EndOfPatience) is { } late)
             _search = _realm.Agenda.In(Math.Max(0, EndOfPatience(late) - _realm.Agenda.Now), () => EndTurnOf(late, point));
         else
             WatchForLost();
+    }
+
+    /// <summary>
+    /// The furthest sync point at which anybody stands. Opponents of partners report none while those may act: when that time is over, they
+    /// stand where both should have ended the half-turn, and then behind it.
+    /// </summary>
+    private int FindStand()
+    {
+        var point = _fighters.Where(static fighter => fighter.IsAwaited && fighter.SyncTurn % PassRules.Steps != PassRules.LastStep)
+            .Select(static fighter => fighter.SyncTurn).Append(0).Max();
+        var acting = PassRules.TeamOf(_halfTurn);
+        if (point != _halfTurn * PassRules.Steps + PassRules.FullSync || !HasPartners(acting) || !_fighters.Exists(fighter => fighter.IsAwaited && fighter.Team != acting))
+            return point;
+        var isAwaited = _fighters.Exists(fighter => fighter.IsAwaited && fighter.Team == acting && fighter.SyncTurn == point);
+        return !isAwaited ? point + PassRules.LastSync - PassRules.FullSync
+            : TurnTime > 0 && _realm.Agenda.Now >= _halfTurnBegan + TurnTime ? point + PassRules.HeroStep - PassRules.FullSync
+            : point;
     }
 
     /// <summary>Who is awaited at the point where somebody else stands already.</summary>
@@ -207,8 +226,12 @@ public sealed partial class Battle
         var end = _wait.Since + _realm.Options.GiveUpTime;
         if (late.AbsentSince is { } cut)
             return Math.Min(end, Math.Max(Math.Max(_wait.Since, cut) + _realm.Options.AbsentTime, EndOfReturn(late, cut)));
-        var isSharedTurn = _wait.Point % PassRules.Steps == PassRules.HeroStep && HasPartners(late.Team);
-        return Math.Min(end, Math.Max(_wait.Since, late.BackSince) + _realm.Options.SlowTime + (late.SyncTurn == 0 || isSharedTurn ? TurnTime : 0));
+        var since = Math.Max(_wait.Since, late.BackSince);
+        if (late.SyncTurn == 0)
+            since += TurnTime;
+        else if (_wait.Point % PassRules.Steps == PassRules.HeroStep && HasPartners(late.Team))
+            since = Math.Max(since, _halfTurnBegan + TurnTime);
+        return Math.Min(end, since + _realm.Options.SlowTime);
     }
 
     /// <summary>

@@ -98,6 +98,7 @@ public sealed partial class Battle
         from.NextSerial++;
         from.Kept += pass.Content.Length + CostOfKeeping;
         from.SentSinceSync++;
+        from.HeardAt = _realm.Agenda.Now;
         Accept(from, pass);
         AwaitRest();
     }
@@ -151,7 +152,7 @@ public sealed partial class Battle
         {
             if (own.IsAbsent)
             {
-                (own.AbsentSince, own.BackSince) = (null, _realm.Agenda.Now);
+                (own.AbsentSince, own.BackSince, own.HeardAt) = (null, _realm.Agenda.Now, _realm.Agenda.Now);
                 AskAgain();
             }
             _fighters.ForEach(other => SayIfAway(other, own));

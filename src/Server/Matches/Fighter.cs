@@ -77,6 +77,9 @@ public sealed class Fighter(Seat seat)
     /// <summary>When the client last came back to the match.</summary>
     public double BackSince { get; set; }
 
+    /// <summary>When the client last gave a command or came back, or the result was found after that.</summary>
+    public double HeardAt { get; set; }
+
     /// <summary>Others wait for this player at sync points.</summary>
     public bool IsAwaited => !HasLost && !HasEnded && !IsGone;
 

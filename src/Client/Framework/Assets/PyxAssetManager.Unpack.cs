@@ -36,10 +36,14 @@ public sealed partial class PyxAssetManager
         return whole.ToArray();
     });
 
-    /// <summary>Under its own name there is only ever a whole file.</summary>
+    /// <summary>Under its own name there is only ever a whole file, also after a power cut.</summary>
     private static bool Store(string file, byte[] bytes) => Attempt(() =>
     {
-        File.WriteAllBytes(file + PyxAssetDownloadHandler.Unfinished, bytes);
+        using (var half = File.Create(file + PyxAssetDownloadHandler.Unfinished))
+        {
+            half.Write(bytes);
+            half.Flush(flushToDisk: true);
+        }
         File.Move(file + PyxAssetDownloadHandler.Unfinished, file, overwrite: true);
         return true;
     });
