@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Text;
+using Runemarch.Client.Boot;
 using Runemarch.Client.Framework;
 using Runemarch.Engine;
 using Xunit;
@@ -200,26 +201,35 @@ public sealed class PreferenceTests : IDisposable
         });
     }
 
+    /// <summary>The program may be killed at any moment: also right after another one has signed in.</summary>
     [Fact]
     public void Players_who_take_turns_find_their_own_settings_again()
     {
+        var file = Path.Combine(folder, "preferences.json");
+        byte[] leftByKill = [];
         Run(() =>
         {
+            SignIn("ada");
             (ClientPrefs.LastUseHeroID, ClientPrefs.adventureLevel, ClientPrefs.VolumeBgm) = (5, 2, 0.25f);
             ClientPrefs.SetNewProductsViewedInfo(3, [7], 1);
             ClientPrefs.SetNewPVPEventsViewedInfo(0, 5);
-            SyncValueSystem.ChangePlayer("ada", "bob");
+            SignIn("bob");
             Assert.Equal((2, 1, 0.25f, 0, 0), Settings());
-            ClientPrefs.adventureLevel = 3;
-            SyncValueSystem.ChangePlayer("bob", "ada");
+            leftByKill = File.ReadAllBytes(file);
         });
+        File.WriteAllBytes(file, leftByKill);
 
         Run(() =>
         {
+            SignIn("bob");
+            ClientPrefs.adventureLevel = 3;
+            SignIn("ada");
             Assert.Equal((5, 2, 0.25f, 1, 5), Settings());
-            SyncValueSystem.ChangePlayer("ada", "bob");
+            SignIn("bob");
             Assert.Equal((2, 3, 0.25f, 0, 0), Settings());
         });
+
+        static void SignIn(string player) => SceneLogin.SaveLoginInfoToCache("", "code", player);
 
         static (int, int, float, int, int) Settings() => (
             ClientPrefs.LastUseHeroID, ClientPrefs.adventureLevel, ClientPrefs.VolumeBgm,

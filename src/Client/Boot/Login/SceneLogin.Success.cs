@@ -29,10 +29,8 @@ public sealed partial class SceneLogin
     {
         ClientPrefs.LoginAccount = account;
         ClientPrefs.LoginAuthCode = authCode;
-        if (ClientPrefs.PlayerPXN.Length > 0 && ClientPrefs.PlayerPXN == playerID)
-            return;
-        SyncValueSystem.ChangePlayer(ClientPrefs.PlayerPXN, playerID);
-        ClientPrefs.PlayerPXN = playerID;
+        if (ClientPrefs.PlayerPXN.Length == 0 || ClientPrefs.PlayerPXN != playerID)
+            SyncValueSystem.ChangePlayer(ClientPrefs.PlayerPXN, playerID);
     }
 
     public static void SaveGuestLoginInfoToCache(string playerID, string password) => (ClientPrefs.LoginGuestAcc, ClientPrefs.LoginGuessPwd) = (playerID, password);

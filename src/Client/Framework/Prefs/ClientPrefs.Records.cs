@@ -49,6 +49,8 @@ public static partial class ClientPrefs
         ClearHeroEquipInfo();
         foreach (var key in keys)
             Store.Move($"{key}_{next}", key);
+        // At once with the settings: a program that is killed between the two would take them for the last player's.
+        PlayerPXN = next;
     }
 
     public static void ClearHeroEquipInfo()
