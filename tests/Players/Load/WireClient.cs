@@ -49,8 +49,16 @@ public sealed class WireClient : IDisposable
         if (Name.Length == 0)
             await SendAsync(new FlashBaseRequest(Protocol.CMD_CREATE_CHAR).Text(Name = "P" + account));
         await SendAsync(new FlashBaseRequest(Protocol.CMD_LOGIN).U16(0).I32(0));
-        var preferences = await AskAsync(new FlashAsyncRequest(Protocol.CMD_SYNC_DATA).U16(0));
-        await TakeAsync(Protocol.PRT_HERO);
+        // On a busy machine the heroes come before the answer.
+        var request = await RequestAsync(new FlashAsyncRequest(Protocol.CMD_SYNC_DATA).U16(0));
+        var (preferences, hasHeroes) = (Array.Empty<byte>(), false);
+        while (preferences.Length == 0 || !hasHeroes)
+        {
+            var message = await NextAsync();
+            hasHeroes |= IdOf(message) == Protocol.PRT_HERO;
+            if (IdOf(message) == request)
+                preferences = message;
+        }
         return preferences;
     }
 
