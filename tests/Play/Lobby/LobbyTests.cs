@@ -92,6 +92,7 @@ public sealed class LobbyTests
         foreach (var page in new[]
         {
             SceneLobby.TutorialListPanel, PanelFriendAdd.PanelName, PanelWebView.PanelName, PanelRankBonus.PanelName, PanelClearResult.PanelName, PanelRankResult.PanelName,
+            PanelNews.PanelName,
         })
         {
             game.Open("config");

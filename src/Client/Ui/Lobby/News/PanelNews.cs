@@ -44,6 +44,12 @@ public sealed class PanelNews : PanelBase
 
     private int _maxPageNum => NewShowType == eNewsType.Banner ? _urlList.Count : 1;
 
+    public override void onPanelRecvKeyCode(Key key)
+    {
+        if (key == Key.Escape)
+            OnBack();
+    }
+
     protected override void OnPanelAwake()
     {
         if (btnBack is not null)

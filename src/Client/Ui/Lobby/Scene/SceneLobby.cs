@@ -19,10 +19,11 @@ public sealed partial class SceneLobby : SceneBase
     private const int FrameRate = 30;
 
     /// <summary>
-    /// Of a skill, an item, a reward, what was just received, and the chests: they lie over whatever screen has opened them, the first on top.
+    /// Of a skill, an item, a reward, what was just received, the chests, and the news: they lie over whatever screen has opened them, the
+    /// first on top.
     /// </summary>
     private static readonly string[] cards =
-        [ShowSkillParam.PanelName, ShowWeaponPram.PanelName, ShowRewardParam.PanelName, PanelReward.PanelName, PanelPvpReward.PanelName];
+        [ShowSkillParam.PanelName, ShowWeaponPram.PanelName, ShowRewardParam.PanelName, PanelReward.PanelName, PanelPvpReward.PanelName, PanelNews.PanelName];
 
     /// <summary>The same for whole pages, and for what a rank or a tournament brings.</summary>
     private static readonly string[] sheets =
