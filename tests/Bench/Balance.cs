@@ -4,62 +4,17 @@ using Runemarch.Tests.Play;
 
 namespace Runemarch.Tests.Bench;
 
-/// <summary>Every hero against every other, from both sides with the same luck, and what came of it as a page of Markdown.</summary>
+/// <summary>Every hero against every other, from both sides with the same luck, and what came of it as a table.</summary>
 internal static class Balance
 {
     public const string Help = """
           balance ROUNDS [--seed N]
             Who is too strong? Computers play every hero against every other, ROUNDS times from each side, on half of the cores.
-            The page that comes out can stand in docs/balance.md:
-              dotnet run -c Release --project tests/Bench -- balance 40 --seed 1 > docs/balance.md
             After a change of content/design build the content (dotnet run --project tools/Content) and run it again with
             the same seed. 4 rounds take seconds and show gross faults; below 40 a pair's figure is mostly luck.
         """;
 
     private const int LastTurn = 30;
-
-    private const string Introduction = """
-        # Balance of the heroes
-
-        Computers play every hero against every other, from both sides with the same luck. What we want:
-
-        - no hero wins less than 45 % or more than 55 % of its battles or less than 20 % against another, no side more than 53 %;
-        - a battle is decided after 10 to 20 turns, as the screen counts them, and hardly ever by its last turn.
-
-        """;
-
-    private const string Levers = """
-
-        ## What to turn
-
-        | Too much of | Turn, in content/design |
-        |---|---|
-        | a hero | `Hp`, `VAttackDamage` and `VMagicDamage` in monster.xml. 1 % of all three moves 3 battles of 100 |
-        | a hero against one other | the numbers of the skills that meet there, in skill.xml |
-        | the side that moves first | `money` in stage.xml: 100 coins more for the second side at the start move 4 battles of 100 |
-        | turns | armour, since it is taken off every blow: `VAttackResistance` of heroes and weapons. Then the life of towers |
-        | casts for nothing | the rows of a hero's rule set in nodeai.xml; `casts 400` names the skill and shows what happened |
-
-        ## What stages can count on
-
-        | Who | Does |
-        |---|---|
-        | Oro | stays where he wakes, so that no tower fells him, and burns towers first, then heroes. Bosses and gate guards can't be pushed, pulled, swallowed, swapped or bought: they must be felled |
-        | the Bellwether | marches to the far end and strikes whatever is in reach |
-        | battering rams | go for the towers: what has to be held falls without its hero |
-        | clumsy heroes | buy until their purse is nearly empty: 100 coins more in it are 100 coins of weapons |
-        | all heroes | strike the hero in reach before they walk away, unless they are badly hurt |
-        | hard heroes | keep less to their towers from turn 12 on |
-        | usual and hard heroes | drink a cordial when they are hurt, once a battle, and strike before they leap away |
-        | usual heroes | build walls where they stand, against who would have to walk to strike them; none walks into danger to build one there |
-        | whom Gorm throws, or Saffi changes places with | tumbles: no tower and no strike hurts it before its own turn is over. Without that, who stayed between the own towers won nearly always |
-        | Nix | hides at the end of her turns; only who stands beside her can strike her |
-        | a computer beside the player | acts until the player ends the turn: players who cut it short won 60 instead of 97 % of the easy matches, and 16 instead of 57 % of the normal ones |
-
-        After turn 20 of a match the towers decide: group 15 of mapevent.xml. These battles here go on to turn 30.
-        Levels, prices, energy and rewards are measured in [economy.md](economy.md).
-        How hard the adventures are, and how long a player waits, stands in [adventures.md](adventures.md).
-        """;
 
     private sealed record Hero(int Skin, string Name);
 
@@ -91,8 +46,7 @@ internal static class Balance
 
     private static void Print(List<Hero> heroes, Played[] battles, string command)
     {
-        Console.WriteLine(Introduction);
-        Console.WriteLine($"{battles.Length} battles: `dotnet run -c Release --project tests/Bench -- {command}`. Rates are parts of the battles that somebody won.");
+        Console.WriteLine($"{battles.Length} battles: `{command}`. Rates are parts of the battles that somebody won.");
         Console.WriteLine();
         Console.WriteLine("| Hero | Won | ± | moving first | moving second | Turns | Worst against | Best against |");
         Console.WriteLine("|---|---|---|---|---|---|---|---|");
@@ -107,7 +61,6 @@ internal static class Balance
         Console.WriteLine();
         Console.WriteLine($"- The side that moves first won {(double)battles.Count(static battle => battle.Outcome.Winner == 1) / won:0.0 %}; {battles.Length - won} battles had no winner.");
         Console.WriteLine($"- Half of the battles are over after {Turns(battles, 0.5)} turns, 9 of 10 last {Turns(battles, 0.05)} to {Turns(battles, 0.95)}. {(double)battles.Count(battle => battle.Turns >= LastTurn) / battles.Length:0 %} go to the last one.");
-        Console.WriteLine(Levers);
     }
 
     private static double Rate(Hero hero, IEnumerable<Played> battles)
