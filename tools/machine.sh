@@ -51,7 +51,7 @@ need_packages() {
     as_root="env"
     [ "$(id -u)" = 0 ] || as_root=sudo
     if command -v apt-get >/dev/null 2>&1 && say "Installing$missing" && $as_root true 2>/dev/null; then
-        $as_root apt-get update -qq >/dev/null 2>&1
+        $as_root apt-get update -qq >/dev/null 2>&1 || true
         packages=$missing
         missing=""
         # One by one: where one can't be had, the others can.
@@ -109,6 +109,8 @@ build_game() {
         return 0
     fi
     may_build || stop "The game has to be built, but you may not write in $PWD: copy that folder, or make it yours."
+    # What a build left half written, on a full disk or when it was broken off, would count as done.
+    [ -f $stamp ] || rm -rf out/game src/Desktop/obj/Release
     # Dated before the build: what is changed while that runs counts as new.
     rm -f $stamp
     echo "$names" >$stamp.next

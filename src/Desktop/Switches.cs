@@ -46,7 +46,7 @@ internal sealed record Switches
                 "--data" when value.Length > 0 => read with { Data = value },
                 "--scene" when value.Length > 0 => read with { Scene = value },
                 "--picture" when value.Length > 0 => read with { Picture = Path.GetFullPath(value) },
-                "--after" when double.TryParse(value, CultureInfo.InvariantCulture, out var seconds) => read with { After = seconds },
+                "--after" when double.TryParse(value, CultureInfo.InvariantCulture, out var seconds) && double.IsFinite(seconds) => read with { After = seconds },
                 _ => throw new FormatException($"Can't use {name} {value}"),
             };
         }

@@ -11,7 +11,7 @@ public sealed class StartScriptTests : IDisposable
         sources | cksum >.build/game
         """;
 
-    private readonly string folder = Directory.CreateTempSubdirectory("start").FullName;
+    private readonly string folder = Directory.CreateTempSubdirectory("Rune's start (1) ").FullName;
 
     public void Dispose() => Directory.Delete(folder, true);
 
@@ -26,7 +26,7 @@ public sealed class StartScriptTests : IDisposable
         Assert.StartsWith("The game has to be built", complained, StringComparison.Ordinal);
     }
 
-    /// <summary>A region has a calendar and signs of its own, "Platform" means something to a build, and nothing can be installed.</summary>
+    /// <summary>A region has a calendar and signs of its own, "Platform" means something to a build, nothing can be installed, and the disk is full at first.</summary>
     [Theory]
     [InlineData("da_DK", "sh run")]
     [InlineData("da_DK", "$dotnet msbuild tools/Game.proj")]
@@ -37,7 +37,7 @@ public sealed class StartScriptTests : IDisposable
         Assert.SkipWhen(OperatingSystem.IsWindows(), "The surroundings are made by a shell");
         var (code, said, complained) = Run($$"""
             set -e
-            here='{{Path.GetDirectoryName(Path.GetDirectoryName(Script()))}}'
+            here=$(dirname "$0")/..
             mkdir src tools content programs
             touch src/code
             cp "$here/run" .
@@ -50,8 +50,9 @@ public sealed class StartScriptTests : IDisposable
             --list-sdks) echo 10.0.100 ;;
             publish)
                 [ -z "$Platform" ] || exit 1
-                echo built >>story
                 mkdir -p out/game out/content
+                [ -e room ] || { touch out/game/half; exit 1; }
+                echo built >>story
                 touch out/game/Runemarch.dll ;;
             run) touch out/content/built-in.bundle ;;
             esac
@@ -62,14 +63,17 @@ public sealed class StartScriptTests : IDisposable
 
             dotnet=$(command -v dotnet)
             export LC_ALL={{region}}.UTF-8 Platform=BPC DISPLAY=:0 PATH="$PWD/programs:$PATH"
+            ! {{start}} >&2
+            touch room
             {{start}} >&2
             {{start}} >&2
             echo changed | tee src/code >>story
             {{start}} >&2
             cat story
+            ls out/game
             """);
         Assert.True(code == 0, complained);
-        Assert.Equal(["built", "changed", "built"], said.Split('\n', StringSplitOptions.RemoveEmptyEntries));
+        Assert.Equal(["built", "changed", "built", "Runemarch.dll"], said.Split('\n', StringSplitOptions.RemoveEmptyEntries));
     }
 
     [Fact]
@@ -77,6 +81,7 @@ public sealed class StartScriptTests : IDisposable
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems bring what the game needs");
         var (code, said, complained) = Run("""
+            set -e
             printf '#!/bin/sh\nexec "$@"\n' >sudo
             cat >apt-get <<'END'
             #!/bin/sh
@@ -95,7 +100,7 @@ public sealed class StartScriptTests : IDisposable
 
     private (int Code, string Said, string Complained) Run(string commands)
     {
-        using var shell = Process.Start(new ProcessStartInfo("sh", ["-c", $". '{Script()}'\n{commands}".ReplaceLineEndings("\n")])
+        using var shell = Process.Start(new ProcessStartInfo("sh", ["-c", $". \"$0\"\n{commands}".ReplaceLineEndings("\n"), Script()])
         {
             WorkingDirectory = folder,
             RedirectStandardOutput = true,
