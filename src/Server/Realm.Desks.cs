@@ -31,7 +31,7 @@ public sealed partial class Realm
         static realm => new AccountDesk(realm),
         static realm => new PasswordDesk(realm),
         static realm => new BinderDesk(realm),
-        static realm => new LoginDesk(realm, realm.Commands),
+        static realm => new LoginDesk(realm),
         static realm => new EntryDesk(realm),
         static realm => new PreferenceDesk(realm),
         static realm => new ProfileDesk(realm),
@@ -46,9 +46,10 @@ public sealed partial class Realm
         static realm => new MembershipDesk(realm),
 
         // Battles
-        static realm => new StageDesk(realm, realm.Commands),
+        static realm => new StageDesk(realm),
         static realm => new SeasonDesk(realm),
-        static realm => new MatchDesk(realm, realm.Commands),
+        static realm => new ResultDesk(realm),
+        static realm => new MatchDesk(realm),
         static realm => new TournamentDesk(realm),
         static realm => new ChestDesk(realm),
         static realm => new ReplayDesk(realm),
@@ -86,6 +87,8 @@ public sealed partial class Realm
     public StageDesk Stages => Desk<StageDesk>();
 
     public MatchDesk Matches => Desk<MatchDesk>();
+
+    public ResultDesk Results => Desk<ResultDesk>();
 
     /// <summary>For handlers and listeners: while desks are being opened, the others may not be there yet.</summary>
     public T Desk<T>() => (T)_desks[typeof(T)];

@@ -130,7 +130,7 @@ public sealed partial class MatchTests
         using var home = TestRealm.WithContent();
         var ada = new Fighter(home, "ada");
         foreach (var result in past)
-            home.Realm.Matches.Book(ada.Client.Player, new MatchOutcome { FightType = ManagerMatch.FIGHT_FREE_1V1, IsPaid = false, WinType = result == 'w' ? StageDesk.Win : StageDesk.Lose });
+            home.Realm.Results.Book(ada.Client.Player, new MatchOutcome { FightType = ManagerMatch.FIGHT_FREE_1V1, IsPaid = false, WinType = result == 'w' ? StageDesk.Win : StageDesk.Lose });
         ada.Search(fightType);
         home.Pass(40);
         Assert.Equal(group, ada.Client.Player.Battle!.SetUp.AIId);

@@ -14,10 +14,10 @@ public sealed class LoginDesk
 
     private readonly Realm _realm;
 
-    public LoginDesk(Realm realm, CommandTable commands)
+    public LoginDesk(Realm realm)
     {
         _realm = realm;
-        commands.OnTell(Protocol.CMD_ACCOUNT_LOGIN, LogIn);
+        realm.Commands.OnTell(Protocol.CMD_ACCOUNT_LOGIN, LogIn);
     }
 
     public static bool IsAccount(string text) => text.Length is > 0 and <= 64 && !text.Any(char.IsControl);

@@ -109,7 +109,7 @@ public sealed partial class Battle
         }
         _fighters.ForEach(HandOver);
         foreach (var fighter in _fighters.FindAll(static fighter => fighter.IsGone))
-            _realm.Then(() => _realm.Matches.PayOpen(fighter.Player));
+            _realm.Then(() => _realm.Results.PayOpen(fighter.Player));
     }
 
     /// <summary>
@@ -207,7 +207,7 @@ public sealed partial class Battle
             fighter.Player.State.MatchEnergy = 0;
         ExpectNothing(fighter);
         // Who has won by then may stay away as well.
-        fighter.Result = result.Counts ? _realm.Matches.Book(fighter.Player, OutcomeOf(fighter, result, fighter.HasFled && result.WinType == StageDesk.Lose)) : result;
+        fighter.Result = result.Counts ? _realm.Results.Book(fighter.Player, OutcomeOf(fighter, result, fighter.HasFled && result.WinType == StageDesk.Lose)) : result;
     }
 
     /// <summary>

@@ -387,7 +387,7 @@ public sealed partial class Battle
         Dissolve();
         // Who hasn't left the lobby yet doesn't come home to it either.
         foreach (var fighter in _fighters)
-            _realm.Then(() => _realm.Matches.PayOpen(fighter.Player));
+            _realm.Then(() => _realm.Results.PayOpen(fighter.Player));
     }
 
     private void Dissolve()
@@ -435,7 +435,7 @@ public sealed partial class Battle
         foreach (var fighter in _fighters.Where(static fighter => fighter is { IsPromised: true, Result: not { Counts: true } }))
         {
             fighter.Player.State.IsResultVoid = true;
-            _realm.Then(() => _realm.Matches.PayOpen(fighter.Player));
+            _realm.Then(() => _realm.Results.PayOpen(fighter.Player));
         }
         // Without all heroes there was no battle to watch.
         if (AreHeroesSet && _fighters.Exists(static fighter => fighter.Result is { Counts: true }))

@@ -49,50 +49,43 @@ public sealed partial class MatchDesk
     private readonly HashSet<uint> _hosted = [];
     private int _lastBattle;
 
-    public MatchDesk(Realm realm, CommandTable commands)
+    public MatchDesk(Realm realm)
     {
         _realm = realm;
-        commands.OnAsk(Protocol.CMD_BATTLE_MATCH, Search);
-        commands.OnAsk(Protocol.CMD_BATTLE_FRIEND, Invite);
-        commands.OnAsk(Protocol.CMD_BATTLE_4P_INVITE, Invite);
-        commands.OnAsk(Protocol.CMD_LEGEND_INVITE, InviteToLegend);
-        commands.OnAsk(Protocol.CMD_BATTLE_REPLY, Accept);
-        commands.OnAsk(Protocol.CMD_REJECT_INVITE, Reject);
-        commands.OnAsk(Protocol.CMD_CHOICE_HERO, ChooseHero);
-        commands.OnAsk(Protocol.CMD_LOCK_HERO, LockHero);
-        commands.OnAsk(Protocol.CMD_CANCEL_FRIEND, Leave);
-        commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_CANCEL_BATTLE, Leave);
-        commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_BATTLE_NG, ReportFault);
-        commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_VIEW_BATTLE, Watch);
-        commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_BACK_LOBBY, StopWatching);
-        commands.OnAsk(Protocol.CMD_PVP_BATTLE_END, End);
-        commands.OnTell(Protocol.CMD_FIGHT_PASS, static (from, body) => from.Player!.Battle?.Relay(from.Player, body.Whole));
-        commands.OnTell(Protocol.CMD_MAP_PASS, PassOn);
-        commands.OnTell(Protocol.CMD_LOGOUT, SayFarewell);
-        commands.OnTell(Protocol.CMD_SIMP_CMD1, Protocol.CSIMP_CMD_BATTLE_LOADING,
+        realm.Commands.OnAsk(Protocol.CMD_BATTLE_MATCH, Search);
+        realm.Commands.OnAsk(Protocol.CMD_BATTLE_FRIEND, Invite);
+        realm.Commands.OnAsk(Protocol.CMD_BATTLE_4P_INVITE, Invite);
+        realm.Commands.OnAsk(Protocol.CMD_LEGEND_INVITE, InviteToLegend);
+        realm.Commands.OnAsk(Protocol.CMD_BATTLE_REPLY, Accept);
+        realm.Commands.OnAsk(Protocol.CMD_REJECT_INVITE, Reject);
+        realm.Commands.OnAsk(Protocol.CMD_CHOICE_HERO, ChooseHero);
+        realm.Commands.OnAsk(Protocol.CMD_LOCK_HERO, LockHero);
+        realm.Commands.OnAsk(Protocol.CMD_CANCEL_FRIEND, Leave);
+        realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_CANCEL_BATTLE, Leave);
+        realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_BATTLE_NG, ReportFault);
+        realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_VIEW_BATTLE, Watch);
+        realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_BACK_LOBBY, StopWatching);
+        realm.Commands.OnTell(Protocol.CMD_FIGHT_PASS, static (from, body) => from.Player!.Battle?.Relay(from.Player, body.Whole));
+        realm.Commands.OnTell(Protocol.CMD_MAP_PASS, PassOn);
+        realm.Commands.OnTell(Protocol.CMD_LOGOUT, SayFarewell);
+        realm.Commands.OnTell(Protocol.CMD_SIMP_CMD1, Protocol.CSIMP_CMD_BATTLE_LOADING,
             static (from, body) => from.Player!.Battle?.SetLoading(from.Player, body.ReadInt32()));
-        realm.Events.NewDay.Tell += TellRecord;
-        realm.Events.Entered.Change += BookOpen;
-        realm.Events.Entered.Tell += Greet;
+        realm.Events.Entered.Tell += player => player.Send(Demand());
         realm.Events.Left += Disconnected;
-        realm.Events.CameHome += PayOpen;
         realm.Events.Ending += EndWithGame;
     }
 
     public int BattleCount => _battles.Count;
 
+    /// <summary>Its players have searched for each other.</summary>
+    public static bool IsSearched(int fightType) => searchTypes.Contains(fightType);
+
+    public bool IsOn(string match) => _battles.Any(battle => battle.SetUp.Name == match);
+
     public void Forget(Battle battle) => _battles.Remove(battle);
 
     /// <summary>An event's match of the player has no result yet, though the player may have left it.</summary>
     public bool AwaitsEventResult(Player player) => _battles.Any(battle => TournamentDesk.IsEventMatch(battle.SetUp.FightType) && battle.Owes(player));
-
-    private void Greet(Player player)
-    {
-        TellRecord(player);
-        player.Send(Demand());
-    }
-
-    private void TellRecord(Player player) => player.Send(PlayerPushes.MatchRecord(player.Glance, _realm.Rules, _realm.Agenda));
 
     private void Disconnected(Player player)
     {

@@ -27,15 +27,15 @@ public sealed class StageDesk
     /// <summary>Players whose last battle began on this server, and not on one that has ended since.</summary>
     private readonly HashSet<uint> _hosted = [];
 
-    public StageDesk(Realm realm, CommandTable commands)
+    public StageDesk(Realm realm)
     {
         _realm = realm;
-        commands.OnAsk(Protocol.CMD_SINGLE_BATTLE_STAGE, Enter);
-        commands.OnAsk(Protocol.CMD_SINGLE_BATTLE_END, End);
-        commands.OnAsk(Protocol.CMD_BATTLE_RECORD, static (_, _, question) => question.Reply(Question.Done));
-        commands.OnAsk(Protocol.CMD_PAY_REBORN, Revive);
-        commands.OnAsk(Protocol.CMD_STAGE_SPECIAL_REWARD, TakeSpecialReward);
-        commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_BUY_ENERGY, BuyEnergy);
+        realm.Commands.OnAsk(Protocol.CMD_SINGLE_BATTLE_STAGE, Enter);
+        realm.Commands.OnAsk(Protocol.CMD_SINGLE_BATTLE_END, End);
+        realm.Commands.OnAsk(Protocol.CMD_BATTLE_RECORD, static (_, _, question) => question.Reply(Question.Done));
+        realm.Commands.OnAsk(Protocol.CMD_PAY_REBORN, Revive);
+        realm.Commands.OnAsk(Protocol.CMD_STAGE_SPECIAL_REWARD, TakeSpecialReward);
+        realm.Commands.OnAsk(Protocol.CMD_RCB_SIMP_CMD1, Protocol.CSIMP_CMD_BUY_ENERGY, BuyEnergy);
         realm.Events.Entered.Change += LeaveBattle;
         realm.Events.Entered.Tell += Tell;
         realm.Events.NewDay.Tell += Tell;
