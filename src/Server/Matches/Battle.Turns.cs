@@ -200,10 +200,11 @@ public sealed partial class Battle
         var point = _fighters.Where(static fighter => fighter.IsAwaited && fighter.SyncTurn % PassRules.Steps != PassRules.LastStep)
             .Select(static fighter => fighter.SyncTurn).Append(0).Max();
         var acting = PassRules.TeamOf(_halfTurn);
-        if (point != _halfTurn * PassRules.Steps + PassRules.FullSync || !HasPartners(acting) || !_fighters.Exists(fighter => fighter.IsAwaited && fighter.Team != acting))
+        var awaited = _fighters.FindAll(static fighter => fighter.IsAwaited);
+        var partners = awaited.FindAll(fighter => fighter.Team == acting);
+        if (point != _halfTurn * PassRules.Steps + PassRules.FullSync || !HasPartners(acting) || partners.Count == 0 || partners.Count == awaited.Count)
             return point;
-        var isAwaited = _fighters.Exists(fighter => fighter.IsAwaited && fighter.Team == acting && fighter.SyncTurn == point);
-        return !isAwaited ? point + PassRules.LastSync - PassRules.FullSync
+        return partners.TrueForAll(fighter => fighter.SyncTurn > point) ? point + PassRules.LastSync - PassRules.FullSync
             : TurnTime > 0 && _realm.Agenda.Now >= _halfTurnBegan + TurnTime ? point + PassRules.HeroStep - PassRules.FullSync
             : point;
     }
