@@ -51,13 +51,17 @@ public sealed class PatchedGameTests : IDisposable
         Assert.Equal(5, patches.Asked.Count);
     }
 
-    /// <summary>The power was cut soon after the patch had come: the file has its length, and nothing in it.</summary>
-    [Fact]
-    public void A_file_that_has_lost_its_content_is_fetched_again()
+    /// <summary>The power was cut soon after the patch had come: the file has its length, and nothing in it, or only its first bytes.</summary>
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(PyxAssetManager.HeaderLength, 2)]
+    public void A_file_that_has_lost_its_content_is_fetched_again(int kept, int starts)
     {
         Start().Await("btnGameStart");
         foreach (var file in Directory.GetFiles(Path.Combine(machine.Folder, "yqf")).Where(static file => !file.EndsWith(PyxAssetManager.PATCH_INDEX_FILE)))
-            File.WriteAllBytes(file, new byte[new FileInfo(file).Length]);
+            File.WriteAllBytes(file, [.. File.ReadAllBytes(file).Select((content, place) => place < kept ? content : (byte)0)]);
+        for (; starts > 1; starts--)
+            Start().Await("btnGameStart");
         var game = Start();
 
         game.Await("btnGameStart");

@@ -95,6 +95,21 @@ public sealed partial class PyxAssetManager
         }
     }
 
+    /// <summary>A damaged one goes: the next start fetches it again.</summary>
+    private Bundle? ReadCached(PyxAssetData entry, byte[]? bytes)
+    {
+        var bundle = ReadBundle(entry, bytes);
+        if (bundle is null && bytes is not null)
+        {
+            Attempt(() =>
+            {
+                File.Delete(FileOf(entry));
+                return true;
+            });
+        }
+        return bundle;
+    }
+
     private static Bundle? ReadBundle(PyxAssetData entry, byte[]? bytes) =>
         bytes is not null && bytes.AsSpan().StartsWith(BUNDLE_HEADER)
             ? Bundle.Read(entry.Name, bytes.AsMemory(BUNDLE_HEADER.Length))

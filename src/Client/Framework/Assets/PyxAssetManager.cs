@@ -42,7 +42,7 @@ public sealed partial class PyxAssetManager : SingletonBase<PyxAssetManager>
         if (entry.requestObj is null && entry.state == eAssetState.Downloaded)
         {
             entry.requestObj = new PyxAssetRequest();
-            entry.assetBundle = ReadBundle(entry, ReadFile(FileOf(entry)));
+            entry.assetBundle = ReadCached(entry, ReadFile(FileOf(entry)));
             entry.requestObj.SetResponse(entry.assetBundle);
         }
         return entry.isDone ? entry.requestObj!.GetAsset<T>(name) : null;
@@ -117,7 +117,7 @@ public sealed partial class PyxAssetManager : SingletonBase<PyxAssetManager>
         do
             yield return null;
         while (!reading.IsCompleted);
-        entry.assetBundle = ReadBundle(entry, reading.Result);
+        entry.assetBundle = ReadCached(entry, reading.Result);
         request.SetResponse(entry.assetBundle);
         _workerCount--;
     }
