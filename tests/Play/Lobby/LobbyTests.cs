@@ -105,6 +105,32 @@ public sealed class LobbyTests
         }
     }
 
+    [Theory]
+    [InlineData("barGuild", "Panel_guild", "btnMagnifier", "PageSearch")]
+    [InlineData("Hero02", "Panel_hero_equip", "btnAutoWear", "PopAutoEquip")]
+    [InlineData("Hero02", "Panel_hero_equip", "btnHeroStory btnModelBackGround BtnPopInfo btnAbility", "AbilityPage TutorialPage")]
+    public void The_back_key_closes_forms_and_help_before_their_page(string way, string page, string buttons, string windows)
+    {
+        using var game = new GameRun();
+        game.Click(way);
+        foreach (var button in buttons.Split(' '))
+        {
+            Assert.True(game.WaitUntil(() => game.CanPress(button)), button);
+            game.Wait(1);
+            game.Click(button);
+        }
+        foreach (var window in windows.Split(' '))
+        {
+            game.Await(window);
+            game.Press(Key.Escape);
+            game.Wait(1);
+            Assert.Equal((window, false, true), (window, game.Shows(window), game.Shows(page)));
+        }
+        game.Press(Key.Escape);
+        game.Wait(1);
+        Assert.False(game.Shows(page));
+    }
+
     [Fact]
     public void What_is_closed_says_what_opens_it_and_changes_nothing()
     {

@@ -35,6 +35,15 @@ public sealed partial class PanelGuild
 
     private RuleSwitches SearchRules => new(Group_btnAdd_Search, Group_btnRank_Search);
 
+    /// <summary>What the back key does to the search's form. False when it isn't there.</summary>
+    public bool CloseSearch()
+    {
+        if (!PageSearch.ActiveInHierarchy)
+            return false;
+        ShowSearch(false);
+        return true;
+    }
+
     private static uint NumberIn(TextInput input) => uint.TryParse(input.Text, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     private static SingleGuildBase? Listed(uint guildID) => Guilds.GuildList.Find(guild => guild.GuildID == guildID);

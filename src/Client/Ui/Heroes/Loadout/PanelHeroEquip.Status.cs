@@ -85,6 +85,18 @@ public sealed partial class PanelHeroEquip
             CompleteTutorialStep();
     }
 
+    /// <summary>What the back key does while the help or the choice of a preset lies over the pages. False without them.</summary>
+    public bool CloseTop()
+    {
+        if (PopAutoEquip.ActiveInHierarchy)
+            PopAutoEquip.Active = false;
+        else if (InfoPage.ActiveInHierarchy)
+            OnClosePop();
+        else
+            return false;
+        return true;
+    }
+
     /// <summary>A rune of the hero's own may put another of its passive skills in the place of the first.</summary>
     private static int PassiveOf(MonsterGameData unit, int heroID, SingleEquipRune? page)
     {
@@ -132,10 +144,12 @@ public sealed partial class PanelHeroEquip
         UIEvent(BtnPopInfo).onClick = _ => ShowInfo(TutorialPage);
         UIEvent(btnAbility).onClick = _ => ShowInfo(AbilityPage);
         UIEvent(btnBuff).onClick = _ => ShowInfo(BuffPage);
-        UIEvent(BtnClosePop).onClick = _ => ShowInfo(TutorialPage.Active ? null : TutorialPage);
+        UIEvent(BtnClosePop).onClick = _ => OnClosePop();
         foreach (var entry in btnTUT)
             UIEvent(entry.btnReplay).onClick = _ => OnReplayTutorial(entry);
     }
+
+    private void OnClosePop() => ShowInfo(TutorialPage.Active ? null : TutorialPage);
 
     /// <param name="chapter">None closes the help.</param>
     private void ShowInfo(SceneObject? chapter)

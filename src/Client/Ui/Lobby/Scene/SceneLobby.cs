@@ -4,6 +4,8 @@ using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
+using Runemarch.Client.Ui.Guild;
+using Runemarch.Client.Ui.Heroes;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Social;
 using Runemarch.Client.Ui.Stages;
@@ -169,7 +171,9 @@ public sealed partial class SceneLobby : SceneBase
         else if (FriendPicker.Current is { } friends)
             friends.Hide();
         else
-            return Panels.GetPanel(TutorialListPanel) is PanelNewbieTutor lessons && lessons.CloseList();
+            return (Panels.GetPanel(TutorialListPanel) is PanelNewbieTutor lessons && lessons.CloseList())
+                || (Panels.GetPanel(PanelHeroEquip.PanelName) is PanelHeroEquip loadout && loadout.CloseTop())
+                || (Panels.GetPanel(PanelGuild.PanelName) is PanelGuild guilds && guilds.CloseSearch());
         return true;
     }
 
