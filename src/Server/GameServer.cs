@@ -10,7 +10,7 @@ namespace Runemarch.Server;
 /// <summary>The game server: a program of its own, or a guest in the game's process.</summary>
 public sealed class GameServer : IDisposable
 {
-    /// <summary>Of one address, in <see cref="newcomersTime"/>. Whoever comes faster only keeps the others waiting.</summary>
+    /// <summary>New connections that one address may open in <see cref="newcomersTime"/>; more would keep the others waiting.</summary>
     private const int MostNewcomers = 300;
 
     private static readonly TimeSpan newcomersTime = TimeSpan.FromSeconds(10);

@@ -10,7 +10,7 @@ public sealed record HomeAccount(string PlayerID, string Name, int Level);
 /// <param name="Session">Proves the account in further calls.</param>
 public sealed record AccountGrant(string PlayerID, string Token, string Session, bool IsNew);
 
-/// <summary>The accounts of a server in this very process. Whoever can call it owns them: there is no secret.</summary>
+/// <summary>The accounts of a server in this very process. There is no secret: all code of this process may use them.</summary>
 public interface IHomeAccounts
 {
     Task<HomeAccount[]> List();

@@ -115,7 +115,7 @@ public sealed class Bundle
         return null;
     }
 
-    /// <summary>Lets go of what was made. What somebody still holds stays the one object of its name; the rest is made anew when asked for.</summary>
+    /// <summary>Lets go of the objects that were made. One that is still in use elsewhere stays the only one of its name; the others are made anew when asked for.</summary>
     public void ReleaseUnused()
     {
         foreach (var (name, thing) in made)

@@ -2,7 +2,7 @@ using System.Net.Http.Headers;
 
 namespace Runemarch.Engine;
 
-/// <summary>Takes a file as it arrives, between frames. Whoever refuses gets no more of it.</summary>
+/// <summary>Takes a file as it arrives, between frames. A receiver that refuses gets no more of it.</summary>
 public interface IFileReceiver
 {
     /// <param name="length">What the server announces; -1 when it doesn't say.</param>

@@ -1,6 +1,6 @@
 namespace Runemarch.Engine;
 
-/// <summary>Short work on other threads that frames look in on. Whoever steps faster than real time waits for it between frames.</summary>
+/// <summary>Short work on other threads that frames look in on. A host that steps faster than real time waits for it between frames.</summary>
 public sealed class Errands
 {
     private readonly List<Task> running = [];

@@ -179,7 +179,7 @@ public sealed class Preferences
             Log.Error("Preferences in {0} can't be read and start anew: {1}", file, exception.Message);
             values.Clear();
             Damaged = DamagedFile.PutAside(file) ?? file;
-            // What can't be moved isn't overwritten either.
+            // A damaged file that can't be moved away isn't overwritten either.
             if (Damaged == file)
                 file = "";
         }

@@ -39,7 +39,7 @@ public sealed class PasswordDesk
     /// <summary>The attempt was right, so it doesn't count.</summary>
     internal void Forgive(WebCall call, string account) => _wrongAttempts.GiveBack(LimitsOf(call, account));
 
-    /// <summary>Who guesses is stopped long before the account's owner is, who comes from elsewhere.</summary>
+    /// <summary>Limits for wrong passwords. One address reaches its own long before the account's is reached, so a stranger's guesses don't lock the owner out.</summary>
     private static Limit[] LimitsOf(WebCall call, string account)
     {
         var caller = Limit.Of(call.From, 30);

@@ -58,7 +58,7 @@ public sealed class GuideDesk
         }
     }
 
-    /// <summary>Whoever closed the game on the way is led again: to the first lesson, or else to the first adventure.</summary>
+    /// <summary>A player who closed the game during the first steps is led again: to the first lesson, or else to the first adventure.</summary>
     private static void PickUp(Player player)
     {
         if (!IsLed(player.Glance) || !player.Glance.FeatureTutorials.Contains(Welcome))

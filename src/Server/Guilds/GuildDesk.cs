@@ -123,7 +123,7 @@ public sealed partial class GuildDesk
         Hall.Notify(guild, GuildNotifyType.GUILD_NOTIFY_TYPE_CONFIG, player);
     }
 
-    /// <param name="givenPicture">May be chosen by one who doesn't own it.</param>
+    /// <param name="givenPicture">A picture that may be chosen although the player doesn't own it.</param>
     private (string Message, uint Config, int Picture) ReadSettings(Player player, FlashAsyncResponse body, int givenPicture)
     {
         var (message, config, picture) = (Typed.Clean(body.ReadString(), MostMessageBytes), body.ReadUInt32(), body.ReadInt32());

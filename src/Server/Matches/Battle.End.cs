@@ -4,7 +4,7 @@ using Runemarch.Server.Stages;
 
 namespace Runemarch.Server.Matches;
 
-// The result: what both sides say. Who has given up or isn't there any more has no say.
+// The result is what both sides' clients report. Players who have given up or have gone aren't asked.
 public sealed partial class Battle
 {
     private const int Undecided = -1;
@@ -113,8 +113,8 @@ public sealed partial class Battle
     }
 
     /// <summary>
-    /// Who was away plays the battle to its end before asking for the result. That may take long, but never in silence; and whoever waits there
-    /// for another one goes home, whatever that one says.
+    /// The result stands, but a player who was away first plays the battle to its end. That may take long; so each player who has been silent
+    /// for too long is sent home.
     /// </summary>
     private void AwaitRest()
     {
@@ -139,7 +139,7 @@ public sealed partial class Battle
         AwaitRest();
     }
 
-    /// <summary>A cut link is no assent: who may still come back is asked then who has won.</summary>
+    /// <summary>Absent players who may still come back are waited for, since they could name another winner.</summary>
     private bool AwaitsSomebody()
     {
         var away = _fighters.FindAll(fighter => fighter is { IsAwaited: true, IsAbsent: true } && !IsLost(fighter)
@@ -150,7 +150,7 @@ public sealed partial class Battle
         return true;
     }
 
-    /// <summary>Nobody is kept on the board until somebody whose link is cut has come back, or hasn't: the pay follows.</summary>
+    /// <summary>The players who have reported go home while an absent one is waited for; their pay follows.</summary>
     private void LetGo()
     {
         if (_fighters.Exists(fighter => fighter.IsAwaited && !IsAway(fighter)))
@@ -162,7 +162,7 @@ public sealed partial class Battle
         }
     }
 
-    /// <summary>Who has come back hears of the named winner only now.</summary>
+    /// <summary>A player who has come back learns only now that a winner was named, and gets some time to report one.</summary>
     private void AskAgain()
     {
         if (_isReleased && !_isJudged && !IsOver)
@@ -197,22 +197,22 @@ public sealed partial class Battle
             Book(opponent, new MatchResult(StageDesk.Win, Counts: true, HasLasted));
     }
 
-    /// <summary>Once for each: who gave up has lost at that moment, whatever follows.</summary>
+    /// <summary>Once for each fighter: a player who gave up has lost at that moment, whatever follows.</summary>
     private void Book(Fighter fighter, MatchResult result)
     {
         if (fighter.Result is not null)
             return;
-        // Who was let go may have begun another one.
+        // A player who was sent home early may be in another battle by now; its energy isn't ours.
         if (fighter.Player.Battle == this)
             fighter.Player.State.MatchEnergy = 0;
         ExpectNothing(fighter);
-        // Who has won by then may stay away as well.
+        // Staying away counts as flight only for the losers.
         fighter.Result = result.Counts ? _realm.Results.Book(fighter.Player, OutcomeOf(fighter, result, fighter.HasFled && result.WinType == StageDesk.Lose)) : result;
     }
 
     /// <summary>
-    /// Should the server end before somebody is back who could object, the others' word stands. Who is away hasn't lost then: there is no
-    /// match any more to come back to.
+    /// What will be booked if the server ends while an absent player is waited for: the others' result. The absent player doesn't lose then,
+    /// having no match any more to come back to.
     /// </summary>
     private void ExpectEnd(int? winner)
     {

@@ -93,7 +93,7 @@ public sealed partial class Battle
         _limit = _realm.Agenda.In(_realm.Options.HeroSetUpTime, EndSetUp);
     }
 
-    /// <summary>Who has gone by now has fled: to pull the plug is no way out of a match that looks bad.</summary>
+    /// <summary>A player who is absent now has lost by flight: cutting the connection must not be a way out of a match that looks bad.</summary>
     private void EndSetUp()
     {
         var missing = _fighters.FindAll(static fighter => fighter.Hero is null);
@@ -105,7 +105,7 @@ public sealed partial class Battle
         EndBeforeBattle();
     }
 
-    /// <summary>Clients begin only when every hero has been set up. Who would have gone on gets back what the match took.</summary>
+    /// <summary>Clients begin only when every hero has been set up. The players who are still there get back what the match took.</summary>
     private void EndBeforeBattle()
     {
         GiveBack();
@@ -209,7 +209,7 @@ public sealed partial class Battle
             : point;
     }
 
-    /// <summary>Who is awaited at the point where somebody else stands already.</summary>
+    /// <summary>The players who haven't reached the sync point at which another one waits already.</summary>
     private IEnumerable<Fighter> FindLate()
     {
         // Partners wait for each other; their opponents go on to the next point without this one.
@@ -236,8 +236,8 @@ public sealed partial class Battle
     }
 
     /// <summary>
-    /// Nobody loses the own turn by a cut at the moment when it begins, or when a partner has ended it: the others would wait for this player
-    /// anyway. Once for one who is gone, though.
+    /// A player whose link is cut when the own turn begins, or when a partner has ended it, has some time to come back before the turn is
+    /// lost: the others would wait for this player's turn anyway.
     /// </summary>
     private double EndOfReturn(Fighter late, double cut)
     {
@@ -280,7 +280,7 @@ public sealed partial class Battle
     /// <summary>A short cut is no news.</summary>
     private bool IsAway(Fighter fighter) => _realm.Agenda.Now >= fighter.AbsentSince + _realm.Options.AbsentTime;
 
-    /// <summary>The others hear who is away and for how long that may last; and it lasts no longer, whoever's turn it is then.</summary>
+    /// <summary>Tells the others that a player is away and for how long that may last. When that time is over, the player has given up.</summary>
     private void FollowAbsence(Fighter fighter)
     {
         var since = _realm.Agenda.Now;
@@ -348,7 +348,7 @@ public sealed partial class Battle
             _search = _realm.Agenda.In(left.Select(TimeLeft).Append(0).Max(), EndForsaken);
     }
 
-    /// <summary>Who went first has lost to those who were still there then.</summary>
+    /// <summary>All players are gone. The one who went first has lost to those who were still there then.</summary>
     public void EndForsaken()
     {
         foreach (var fighter in _fighters.Where(static fighter => fighter.IsAwaited).OrderBy(static fighter => fighter.AbsentSince).ToList())
@@ -388,8 +388,7 @@ public sealed partial class Battle
     }
 
     /// <summary>
-    /// The books know one moment too, at which the farewell comes here. Who leaves once a winner has been named takes the others' word
-    /// for it.
+    /// The loss is booked when the farewell arrives here. A player who leaves after a winner has been named accepts that result instead.
     /// </summary>
     private void Lose(Fighter fighter)
     {

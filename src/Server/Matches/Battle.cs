@@ -21,7 +21,7 @@ public sealed partial class Battle
     private const int MostKeptOfOne = 256 << 10;
     private const int CostOfKeeping = 40;
 
-    /// <summary>Each takes the other clients some frames. Thousands would make them late, and whoever is late can't object to the end.</summary>
+    /// <summary>Each command takes the other clients some frames. Thousands would make them too late to report the winner.</summary>
     private const int MostAtOnePoint = 100;
 
     /// <summary>Seconds; no stage has turns for so long.</summary>
@@ -55,7 +55,7 @@ public sealed partial class Battle
         _lastLimit = realm.Agenda.In(isAtHome ? double.MaxValue : LongestMatch, () => BreakOff(ManagerMatch.LEAVE_BATTLE_TIME_OUT));
         if (IsShared)
             LookForSilent([]);
-        // A server inside the game ends only with that: who has it killed has left, as whoever closes it.
+        // A server inside the game ends only with the game: its player has left the battle then, and lost it.
         if (isAtHome)
             _fighters.ForEach(fighter => Expect(fighter, new MatchResult(StageDesk.Lose, Counts: true, Pays: false), isFlight: true));
         EndIfUndone();
@@ -224,7 +224,7 @@ public sealed partial class Battle
         StopWatching(watcher);
     }
 
-    /// <summary>Two clients no longer agree: the match can't go on. Who has given up or named a winner only leaves it.</summary>
+    /// <summary>Two clients no longer agree: the match can't go on. A player who has given up or named a winner only leaves it.</summary>
     public void Void(Player reporter)
     {
         if (Find(reporter) is not { } fighter)
@@ -308,7 +308,7 @@ public sealed partial class Battle
         }
     }
 
-    /// <summary>What isn't there, or isn't lent, stays at home, and the match goes on: it may have gone, or been taken back, a moment ago.</summary>
+    /// <summary>Weapons and runes that the player doesn't have, or that aren't lent any more, are left out, and the match goes on: they may have gone a moment ago.</summary>
     private void SetUpHero(Fighter from, Pass pass)
     {
         from.Hero = PassRules.UnitOf(pass.Type, pass.Body);
@@ -376,7 +376,7 @@ public sealed partial class Battle
     {
         if (IsOver)
             return;
-        // Who waits for the result is on its page already, and shall not be thrown out of it.
+        // Players who wait for the result are on its page already, and stay there.
         foreach (var fighter in _fighters.FindAll(static fighter => fighter.TellResult is not null))
         {
             Book(fighter, MatchResult.Void);
@@ -385,7 +385,7 @@ public sealed partial class Battle
         _lastWord = MatchPushes.Leave(reason);
         _fighters.ForEach(fighter => fighter.Send(_lastWord));
         Dissolve();
-        // Who hasn't left the lobby yet doesn't come home to it either.
+        // A player who hasn't left the lobby yet never comes back to it, and would miss this.
         foreach (var fighter in _fighters)
             _realm.Then(() => _realm.Results.PayOpen(fighter.Player));
     }

@@ -140,7 +140,7 @@ public sealed partial class MatchDesk
                 return;
             }
             room.SeatOf(player)!.AbsentSince = null;
-            // Who waited on another page may not have heard that the partner has come.
+            // A player who waited on another page may not know yet that the partner has come.
             if (room.State == ManagerMatch.MAP_STATE_CHAR)
                 session.Send(MatchPushes.Join(room.State));
             session.Send(Describe(room));
@@ -338,7 +338,7 @@ public sealed partial class MatchDesk
         LetIn(room, guest);
     }
 
-    /// <summary>A player who has begun something else comes to no room: whoever waits for the answer hears it at once.</summary>
+    /// <summary>An invited player has begun something else: tells everybody who waits for the answer.</summary>
     public void TurnAway(Player guest, RoomNote reason)
     {
         foreach (var room in _realm.Online.Select(static host => host.Room).Where(room => room?.Invited == guest).ToList())
@@ -447,7 +447,7 @@ public sealed partial class MatchDesk
             Leave(room, from.Player);
     }
 
-    /// <summary>One who goes ends the room for both, and the other hears why.</summary>
+    /// <summary>When one player goes, the room ends for both, and the other is told why.</summary>
     private void Leave(Room room, Player who)
     {
         SayToOthers(room, who, RoomNote.PartnerLeft);

@@ -70,7 +70,7 @@ public sealed class ResultDesk
         }
         if (match.IsPaid)
             state.OpenPays.Add(match);
-        // Whoever comes back to a finished match reads why.
+        // At the next visit the player reads why the match was lost.
         state.HasFled |= match.IsFlight;
         return new MatchResult(match.WinType, Counts: true, match.IsPaid) { Points = match.FightType == ManagerMatch.FIGHT_FRIEND_WEAPON ? 0 : Record(player, match) };
     }
@@ -96,7 +96,7 @@ public sealed class ResultDesk
             LadderRules.Settle(LadderRules.ShownOf(state), match.ScoreAgainst, match.WinType);
         if (type == ManagerMatch.FIGHT_RANK_1V1)
             LadderRules.Settle(state.OneOnOne, match.DuelScoreAgainst, match.WinType);
-        // Who has left never asks for the result.
+        // A player who has left never asks for the result, so it is sent now.
         _realm.Then(() => TellRecord(player));
         if (TournamentDesk.IsEventMatch(type))
             _realm.Desk<TournamentDesk>().Book(player, match.WinType);

@@ -92,7 +92,7 @@ public sealed class SeasonDesk
             _closing = _realm.Agenda.In(pause, CloseSome);
     }
 
-    /// <summary>Who stood on no board is seen to when next playing.</summary>
+    /// <summary>Players who stood on no board get their new score when they play next.</summary>
     private void BeginDay(Player player)
     {
         CloseIfOver();

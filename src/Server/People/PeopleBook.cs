@@ -37,7 +37,7 @@ public sealed partial class PeopleBook
         return _table.AccountOf(id) is { } account ? Remember(id, account) : null;
     }
 
-    /// <summary>Null for one who isn't connected. It never asks the data file, however many ids it is tried with.</summary>
+    /// <summary>Null when the player isn't connected. It never reads the data file, so clients may try any number of ids.</summary>
     public Player? FindOnline(uint id) => _known.TryGetValue(id, out var known) && known.TryGetTarget(out var player) && player.IsOnline ? player : null;
 
     public Player? FindKnown(string account) => _table.IdOfAccount(account) is { } id and < MadeUpPeople.FirstId ? Find(id) : null;
@@ -73,7 +73,7 @@ public sealed partial class PeopleBook
         return _table.Best(board, most, skipped).ConvertAll(id => Find(id)!);
     }
 
-    /// <summary>From 0. Who isn't on the board stands behind its last.</summary>
+    /// <summary>From 0. A player who isn't on the board stands behind its last one.</summary>
     public int PlaceOf(Player player, Board board)
     {
         _realm.Ledger.WriteOpenPages();

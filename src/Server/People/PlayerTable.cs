@@ -14,7 +14,7 @@ public enum Board
 /// <summary>The players' rows in the data file.</summary>
 internal sealed class PlayerTable(Ledger ledger)
 {
-    /// <summary>What players are looked up by. Who has never won a point stands on no board.</summary>
+    /// <summary>Columns by which players are looked up. A player who has never won a point stands on no board.</summary>
     public readonly record struct Listing(string? Name, long? Duel, long? Team)
     {
         public static Listing Of(PlayerState state) => new(state.Name.Length > 0 ? state.Name : null, state.OneOnOne.Standing, state.TwoOnTwo.Standing);

@@ -30,7 +30,7 @@ public sealed class FriendDesk
     private const int FirstFriends = 3;
     private const int InOneMessage = 100;
 
-    /// <summary>The line in the lobby of whoever has asked.</summary>
+    /// <summary>The notice in the lobby that a request was accepted, for the player who sent it.</summary>
     private const int HasAcceptedNote = 20;
 
     private readonly Realm _realm;
@@ -140,7 +140,7 @@ public sealed class FriendDesk
         player.State.Askers.Remove(other.Id);
         player.State.Friends.Remove(other.Id);
         player.Send(PeoplePushes.Relations(player, other));
-        // Who was no friend and wasn't asked hears nothing of it.
+        // Told only if it changes something for the other player.
         if (other.State.Friends.Remove(player.Id) | other.State.Askers.Remove(player.Id))
             other.Send(PeoplePushes.Relations(other, player));
     }

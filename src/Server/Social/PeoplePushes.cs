@@ -74,7 +74,7 @@ public static class PeoplePushes
     /// <summary>A weapon is lent to each player once a day.</summary>
     public static bool Lends(Player owner, Player to) => owner.Glance.LentWeapon != 0 && !to.Glance.Today.Lenders.Contains(owner.Id);
 
-    /// <summary>Who isn't in a match stands on the lobby's map, where there is nothing to watch.</summary>
+    /// <summary>Outside of a match it is the lobby's map, where there is nothing to watch.</summary>
     private static T Whereabouts<T>(this T message, Player player) where T : FlashBaseRequest => message
         .I32(SkinOf(player)).I32(player.Glance.LentWeapon)
         .U8(player.IsMadeUp || player.Session is { IsInside: true } ? 1 : 0).I32(player.Battle?.SetUp.Stage ?? GameDef.STAGE_LOBBY_MAP)

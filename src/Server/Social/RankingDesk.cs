@@ -47,7 +47,7 @@ public sealed class RankingDesk
         question.Reply(Ack.Done);
     }
 
-    /// <summary>Who has never won a point has no place.</summary>
+    /// <summary>A player who has never won a point has no place.</summary>
     public void TellPlace(Player to, Player of)
     {
         foreach (var board in Enum.GetValues<Board>().Where(board => of.Glance.LadderOf(board).Standing is not null))

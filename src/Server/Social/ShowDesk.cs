@@ -9,7 +9,7 @@ using Runemarch.Server.Storage;
 
 namespace Runemarch.Server.Social;
 
-/// <summary>Shows recorded battles: the week's ranked matches of the strongest players to everybody, any other to who knows its name.</summary>
+/// <summary>Shows recorded battles: the week's ranked matches of the strongest players, and any other to a player who knows its name.</summary>
 public sealed class ShowDesk
 {
     public const int MostMasterFights = 10;

@@ -15,7 +15,7 @@ public static class Standings
 
     public static string GuildOf(Player player) => player.Glance.GuildName;
 
-    /// <summary>Who has chosen no picture shows the first hero's.</summary>
+    /// <summary>Without a chosen picture it is the first hero's.</summary>
     public static int SkinOf(Player player) =>
         player.Glance.ShownSkin is not 0 and var chosen ? chosen : SkinDataPacket.Instance.GetHeroSkin(FirstHero, 0)?.id ?? 0;
 }

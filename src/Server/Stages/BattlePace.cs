@@ -9,7 +9,7 @@ namespace Runemarch.Server.Stages;
 /// </summary>
 public static class BattlePace
 {
-    /// <summary>Who gives up in an earlier turn gets nothing: half of all battles are decided by then.</summary>
+    /// <summary>A player who gives up before this turn gets nothing: half of all battles are decided by then.</summary>
     public const int FirstPaidFarewell = 12;
 
     /// <summary>Time that a player has saved up, for some quick wins in a row.</summary>

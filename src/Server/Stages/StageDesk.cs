@@ -92,8 +92,8 @@ public sealed class StageDesk
     private bool WasBrokenOff(Player player) => !_hosted.Contains(player.Id) && !_realm.Options.IsGuest;
 
     /// <summary>
-    /// Who stands in the lobby will report nothing more of a battle that the server's end or a cut link has broken off: all that it took
-    /// comes back, unless the link is cut again and again.
+    /// The player is back in the lobby after a battle that the server's end or a cut link has broken off, and gets back all that it took,
+    /// unless the link is cut again and again.
     /// </summary>
     private void GiveBack(Player player)
     {

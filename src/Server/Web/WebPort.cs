@@ -55,7 +55,7 @@ public sealed class WebPort : IHttpApplication<HttpContext>, IDisposable
 
     public void Dispose() => _listener.Dispose();
 
-    /// <summary>Whoever takes connections and says nothing keeps nobody else from signing in.</summary>
+    /// <summary>Limits the connections of one address, so that a client that opens many keeps nobody else from signing in.</summary>
     private ConnectionDelegate LimitCaller(ConnectionDelegate next) => async connection =>
     {
         using var place = new Place(_connections);

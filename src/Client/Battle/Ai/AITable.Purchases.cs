@@ -20,7 +20,7 @@ public sealed partial class AITable
         var offers = FindOffers(flag);
         if (!offers.Exists(row => actor.CheckWeaponMoney(row.if_value)))
         {
-            // Who can pay for none needs no reasons. The draws count all the same.
+            // The hero can pay for none, so nothing is weighed. Its random numbers are drawn all the same, or all later ones would change.
             foreach (var _ in offers)
                 random.Next(100);
             return;

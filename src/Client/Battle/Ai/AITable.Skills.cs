@@ -94,7 +94,7 @@ public sealed partial class AITable
         }
     }
 
-    /// <summary>What the rules about danger see of a place: how much could hit there, or only whether that is deadly.</summary>
+    /// <summary>How dangerous a cell is for the rules: the damage that could hit there, or only whether that is deadly.</summary>
     private int FindDanger(AIAttack danger, AIAttack deadly, Skill skill, int[,] threats, MapVector pos) =>
         skill.Has(danger) ? Threat(threats, pos) : skill.Has(deadly) && Threat(threats, pos) >= life ? 1 : 0;
 

@@ -7,7 +7,7 @@ public sealed partial class BattleEventManager
 {
     private const int LastRegularTurn = 20;
 
-    /// <summary>By team, in their order; who fell twice is there twice.</summary>
+    /// <summary>By team, in the order of their falls; a hero who fell twice is there twice.</summary>
     private readonly List<CharObject>[] _fallenHeroes = [[], [], []];
 
     /// <summary>The unit that is dying while the script looks at it.</summary>
@@ -48,7 +48,7 @@ public sealed partial class BattleEventManager
             return EndReason.LeaderFell;
         if (left > 0)
             return _currSubTurn > LastRegularTurn ? EndReason.NextTowerFell : EndReason.TowerFell;
-        // What goes in a hero's place goes unhurt.
+        // A tower that is lost for a fallen hero still has all its life.
         return fallen.isTower() && fallen.hpBase < 1 ? EndReason.LastTowerFell
             : _fallenHeroes[loser] is [var first, var second] && first == second ? EndReason.HeroFellTwice
             : EndReason.HeroCostLastTower;

@@ -86,7 +86,7 @@ public sealed partial class SceneBattle
     {
         if (FindUnit(senderID) is not { } unit || unit.GetOwnSkillState(skillID) is not { } slot || !slot.CanUseSkill())
             return;
-        // Who watches a replay is shown the ranges instead of the name.
+        // A replay shows the skill's ranges instead of its name.
         var shown = ManagerReplay.Instance.ReplayMode && BoardScene.IsShown ? new ShowSkillRangeAction(unit, slot) : null;
         if (shown is null)
             BattleScreens.Instance.AddText(unit.chessPosition, unit.volume, slot.SkillName, BattleColors.Yellow, UITextType.Skill);
@@ -175,7 +175,7 @@ public sealed partial class SceneBattle
             return;
         }
         action.SetPos(cells[0]);
-        // Whoever casts on itself can't miss, even when the order alone has moved it already.
+        // A unit that casts on itself can't miss, even when the order has moved it already.
         if (row.FireRange != RangeCode.Self && !action.IsCastPosition(cells[0]) && (row.Target & TARGET_TYPE.SPACE) == 0)
             BattleScreens.Instance.AddText(caster.chessPosition, caster.volume, "Miss!!", BattleColors.Cyan, UITextType.Skill);
     }

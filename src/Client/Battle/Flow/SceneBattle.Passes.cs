@@ -111,7 +111,7 @@ public sealed partial class SceneBattle
         NetManager.Instance.Send(message);
     }
 
-    /// <summary>A player says one of the phrases over one of its own living units. Who hides from this player isn't heard, either.</summary>
+    /// <summary>A player says one of the phrases over one of its own living units. A unit that is hidden from this client's player isn't heard, either.</summary>
     public void ReceiveChat(uint send, int stringId, int objID)
     {
         if (FindUnit(objID) is { isDead: false, IsHiddenFromPlayer: false } unit && BelongsTo(unit, send))

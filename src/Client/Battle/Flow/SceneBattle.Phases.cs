@@ -66,8 +66,8 @@ public sealed partial class SceneBattle
         _curState == PhaseState.Hero || (_curState == PhaseState.HeroAfterTurn && BattleGlobal.Instance.IsCurTeamShouldTurned());
 
     /// <summary>
-    /// A battle is given up while heroes act. Against the computer, whoever has just ended the turn does so in the next one: a replay
-    /// has already gone on.
+    /// A battle can be given up only while heroes act. Against the computer, a player who has just ended the turn must wait for the next
+    /// one, because a replay has already gone on.
     /// </summary>
     public bool CanSurrender() =>
         isPlayerControl && (!ManagerMatch.Instance.isSinglePlayer || (isReadyForControl && !BattleGlobal.Instance.IsMyPlayerSync()));

@@ -159,7 +159,7 @@ public sealed partial class SceneBattle
         _announcer = null;
     }
 
-    /// <summary>Whoever is done comes to no further sync point. If this client stands at one, the two play different battles.</summary>
+    /// <summary>A client whose battle has ended comes to no further sync point. If this one stands at one, the two play different battles.</summary>
     private void ReportMissingResult()
     {
         if (_announcer?.isSyncTurn(BattleGlobal.Instance.CurSyncTurnNumber) != false)

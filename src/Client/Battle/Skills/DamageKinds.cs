@@ -127,7 +127,7 @@ public sealed class DamageLogic0020(CharObject caster) : DamageLogicBase(caster)
         else
             slot.cooldownTurns -= cut;
         slot.ClearUsedTimes();
-        // What waits for its second half would be ready anyway: the first one is meant.
+        // A skill with a second half goes back to its first one: the second would be ready anyway.
         if (slot.IsAutoTurnedBack)
             hurtTarget.ChangeOwnSkill(_skillData.SkillParam1, -1, true, false);
         return null;

@@ -2,13 +2,13 @@ using Runemarch.Client.Battle.Board;
 
 namespace Runemarch.Client.Battle.Skills;
 
-/// <summary>Ranges as bits, for whoever asks about very many cells. They say what the lists of a cast say.</summary>
+/// <summary>Ranges as bits, for questions about very many cells. They must agree with the lists that a cast uses.</summary>
 public partial class SkillAction
 {
     /// <summary>Where the step before this one is aimed: known only to the action that a person is aiming.</summary>
     protected MapVector EarlierAim { get; private set; } = MapVector.error;
 
-    /// <summary>Whoever is aimed at is struck for sure, however many stand around.</summary>
+    /// <summary>The unit that is aimed at is always struck, however many stand around it.</summary>
     protected internal virtual bool TakesAimed => false;
 
     /// <summary>The class decides for itself which cells of its use range can be aimed at.</summary>
@@ -20,7 +20,7 @@ public partial class SkillAction
     /// <summary>The class has a fire range of its own making.</summary>
     protected internal virtual bool HasOwnFireRange => false;
 
-    /// <summary>The cells that the skill could cover are the same whoever stands on the board.</summary>
+    /// <summary>The cells that the skill could cover don't depend on the units on the board.</summary>
     internal bool HasFixedRange => FindUseTable() is not null && FollowFireRange() is { HasOwnUseCells: false } fire
         && fire._skillData.FireRange != RangeCode.Tag;
 
@@ -42,7 +42,7 @@ public partial class SkillAction
     {
     }
 
-    /// <summary>Every cell that a cast from here could cover, whoever stands there.</summary>
+    /// <summary>Every cell that a cast from here could cover, with or without a unit on it.</summary>
     internal ulong FindThreat(MapVector from)
     {
         var fire = FollowFireRange();
@@ -65,7 +65,7 @@ public partial class SkillAction
     {
         if (table is not null && from.isValid && target.isValid)
             return table[target, from].Bits;
-        // What works on a unit has no shape.
+        // A skill on a single unit has no shape: it covers that unit's cell alone.
         if (table is null && !HasOwnFireRange && _skillData.FireRange != RangeCode.Tag)
             return _skillData.FireRange == 0 ? 0 : CellBits.Of(from, Caster.volume);
         var cells = 0UL;

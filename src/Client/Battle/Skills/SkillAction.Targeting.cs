@@ -325,7 +325,7 @@ public partial class SkillAction
         return cells;
     }
 
-    /// <summary>Who would be hit on an affected cell, and who bars it, in the order in which a cast looks at them.</summary>
+    /// <summary>The units that would be hit on an affected cell, or that shield it, in the order in which a cast looks at them.</summary>
     internal void FindSuspects(List<SkillReach.Suspect> suspects)
     {
         switch (_skillData.FireRange)

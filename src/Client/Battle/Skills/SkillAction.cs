@@ -248,7 +248,7 @@ public partial class SkillAction : QQObjectAction
         return cells;
     }
 
-    /// <summary>What a cast has left on the board acts later: by then the cast's own line of the history is written.</summary>
+    /// <summary>For effects that a cast has left on the board. They act when the cast's own line of the history is already written, and need a new one.</summary>
     protected void OpenLaterRecord()
     {
         if (_recordID > SceneBattle.Instance.recordManager.arrangedID)

@@ -8,7 +8,7 @@ namespace Runemarch.Client.Battle.Skills;
 
 /// <summary>
 /// One skill that a unit can use: which row it is now, whether it may be used, what a use costs.
-/// A slot never starts a cast; whoever does clones its prototype action.
+/// A slot never starts a cast: the caller clones its prototype action.
 /// </summary>
 public sealed class SkillSlot
 {
@@ -165,7 +165,7 @@ public sealed class SkillSlot
 
     public void ResetChangeSkill() => SetChangeSkillInfo(-1, false);
 
-    /// <summary>It works on its caster alone, and not on one who stands too firmly.</summary>
+    /// <summary>The skill works on its caster alone, and only if that can be moved.</summary>
     public static bool IsForMovableCaster(SkillGameData? row) => row is { FireRange: RangeCode.Self } && row.IsSkillType(SkillGameData.FLAG_TARGET_CAN_MOVE);
 
     private SkillRefusal FindAttackRefusal(SkillGameData row) =>
@@ -183,7 +183,7 @@ public sealed class SkillSlot
         return IsNeeded(row) ? SkillRefusal.None : FindIdleness(row);
     }
 
-    /// <summary>What works on its caster alone must find something to do there.</summary>
+    /// <summary>A skill on its caster alone can be used only if it would change something.</summary>
     private bool IsNeeded(SkillGameData row) => row.FireRange != RangeCode.Self || actionData?.IsAffectTarget(owner) != false;
 
     private static SkillRefusal FindIdleness(SkillGameData row) => row.DamageLogic == REFORGES ? SkillRefusal.NoWeapon : SkillRefusal.NoNeed;

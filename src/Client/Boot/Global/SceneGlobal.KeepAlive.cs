@@ -63,7 +63,7 @@ public sealed partial class SceneGlobal
         CoroutineWorker.AddOrderedTask(coLoginProcess(Stay, isAsked: false));
     }
 
-    /// <summary>Who signs out or closes the game says so: a link that ends without a word may come back, and others wait for it.</summary>
+    /// <summary>Tells the server that the player signs out or closes the game. Without it, a partner would wait for the connection to come back.</summary>
     public static void SayFarewell()
     {
         if (LoginState == eLoginState.Map_Ok)

@@ -78,7 +78,7 @@ public sealed partial class SceneGlobal
             itemValue_3 = invite.Score,
         });
 
-    /// <summary>Who follows to a stage pays for it. A match's ground has no record, and costs nothing.</summary>
+    /// <summary>An invited player pays for a stage, too. A match's ground has no record, and costs nothing.</summary>
     private static string WhereTo(SingleInvite invite)
     {
         const int stageForEnergy = 203;

@@ -242,7 +242,7 @@ public sealed partial class SingleHero
             writer.Write(id);
     }
 
-    /// <summary>Whoever takes the ids leaves out those beyond its places.</summary>
+    /// <summary>There may be more ids than places: the caller drops the rest.</summary>
     private static void ReadIds(BinaryReader reader, Action<int, int> take)
     {
         var count = reader.ReadByte();

@@ -29,10 +29,10 @@ public class MapEventGameData : DesignDataItem
     /// <summary>
     /// What, with <see cref="action_arg"/>.
     /// <list type="bullet">
-    /// <item>1 spawn: unit, team, how many. 3 spawn_heroes: the one who stands in for nobody, team</item>
+    /// <item>1 spawn: unit, team, how many. 3 spawn_heroes: the unit for a team without heroes of its own, team</item>
     /// <item>4 name_cells: tag, team. Units that are placed there belong to that team, and bear the tag</item>
-    /// <item>5 team_wins: 0, team; team 0 is a draw. 6 nobody_wins. 7 towers_decide: who has more of them, then the healthier ones</item>
-    /// <item>8: coins more for each further turn. 9 add_counter, 10 set_counter: value, counter from 1 to 19</item>
+    /// <item>5 team_wins: 0, team; team 0 is a draw. 6 nobody_wins. 7 towers_decide: the team with more towers wins, or else the one whose towers have more life</item>
+    /// <item>8: how many more coins each further turn brings. 9 add_counter, 10 set_counter: value, counter from 1 to 19</item>
     /// <item>11: the board is set up anew. 12 play_tutorial: its id</item>
     /// </list>
     /// </summary>

@@ -12,7 +12,7 @@ public sealed partial class PyxAssetManager
 
     private const string CacheFolder = "yqf";
 
-    /// <summary>What every file of the cache begins with; the patch server holds the rest.</summary>
+    /// <summary>The first bytes of every file in the cache. Files on the patch server come without them.</summary>
     public static readonly byte[] BUNDLE_HEADER = MakeHeader();
 
     private string? _assetPath;

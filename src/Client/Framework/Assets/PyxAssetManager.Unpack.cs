@@ -7,7 +7,7 @@ namespace Runemarch.Client.Framework;
 // Where the program was installed with an expansion file, its bundles fill the empty cache without any download.
 public sealed partial class PyxAssetManager
 {
-    /// <summary>Whatever fails here is left to the download that follows.</summary>
+    /// <summary>Files that can't be unpacked are fetched by the download that follows.</summary>
     public IEnumerator UnpackObjects()
     {
         if (AssetPath.Length == 0 || IsCacheExist || OpenExpansion() is not { } archive)

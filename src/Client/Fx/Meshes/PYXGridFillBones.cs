@@ -19,7 +19,7 @@ public sealed class PYXGridFillBones : Component, IGridBones
 
     bool IGridBones.HasMoved => IsBoneChanged();
 
-    /// <summary>Looked at once a frame. Who asks first hears of the frame before.</summary>
+    /// <summary>Compares once a frame. The first call in a frame still answers for the frame before, later ones for this one.</summary>
     public bool IsBoneChanged()
     {
         if (Time.Frame == frame)

@@ -33,7 +33,7 @@ public sealed class ParticleForceArea : Component
     private ParticleSystem? ps;
     private Vector3[,,] caches = new Vector3[0, 0, 0];
 
-    /// <summary>Fixed by the start, like the centre. Who sets them later moves the measured field.</summary>
+    /// <summary>Fixed by the start, like the centre. Setting them later moves the measured field.</summary>
     public Vector3 halfCacheBox
     {
         get => m_halfCacheBox ?? Sizes * cacheCellSize / 2;

@@ -295,7 +295,7 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
         yield break;
     }
 
-    /// <summary>What the others did up to this turn comes first.</summary>
+    /// <summary>An own command that came late: the others' commands up to this turn run first.</summary>
     private IEnumerator ProcessOwnLate(uint id, ushort sn, int turn, uint type, FlashResponseBase prt)
     {
         while ((!_recvWorker.isDone && _headTurn <= turn) || Battle is not { isReadyForRecv: true })

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Runemarch.Client.Net;
 
-/// <summary>What one end of a connection has done so far. Whoever sees both ends knows whether something is on its way.</summary>
+/// <summary>What one end of a connection has done so far. With both ends' numbers a test knows whether a message is on its way.</summary>
 public sealed class Traffic
 {
     private int _sent;

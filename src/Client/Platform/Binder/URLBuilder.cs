@@ -5,7 +5,7 @@ using Runemarch.Engine;
 
 namespace Runemarch.Client.Platform;
 
-/// <summary>Builds an address with its query, or a form. Whoever begins one finishes it in the same step.</summary>
+/// <summary>Builds an address with its query, or a form. An address must be finished in the step in which it was begun.</summary>
 public static class URLBuilder
 {
     /// <summary>Beside letters and digits, these may stand in an address.</summary>

@@ -121,7 +121,7 @@ public sealed partial class NetReceiverGlobal
         Mark(GuildPanel);
     }
 
-    /// <summary>Whoever searches has emptied the list.</summary>
+    /// <summary>The search has emptied the list before.</summary>
     private static void OnGuildSearch(FlashResponseBase prt)
     {
         for (int left = prt.ReadC_BYTE(); left > 0 && prt.Left > 0; left--)

@@ -275,7 +275,7 @@ public sealed partial class NetReceiverGlobal
     {
         if (ManagerMatch.Instance.GetPlayerByID(playerID) is not { } player)
             return;
-        // Who has come that far is named again only after a cut link.
+        // The server repeats 100 % only when the player's connection was cut and is back.
         if (player.Loading >= 100)
             ManagerMatch.Instance.PresenceNews++;
         player.Loading = prt.ReadC_BYTE();

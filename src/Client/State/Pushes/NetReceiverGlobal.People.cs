@@ -52,7 +52,7 @@ public sealed partial class NetReceiverGlobal
             MarkBadges();
         if (!PanelManager.Instance.PanelIsActive("Panel_friend"))
             return;
-        // Who has come or gone while the list is open must come or go in it.
+        // Friends who have come or gone appear in the open list, or leave it.
         friends.FriendListDirty = true;
         Mark("Panel_friend");
     }
@@ -239,7 +239,7 @@ public sealed partial class NetReceiverGlobal
                 ManagerFriend.Instance.PutOff(partner, line);
             return;
         }
-        // Whoever has closed the conversation meanwhile needs no notice of their own line.
+        // The player's own line opens no conversation: it may have been closed since the line was sent.
         if (!isMine && ManagerFriend.Instance.GetMyFriendData(partner) is { } friend)
             lobby.ShowPanel("Panel_chat", new ShowChatParam { p = friend, newDia = line });
         else

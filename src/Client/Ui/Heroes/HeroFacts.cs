@@ -14,7 +14,7 @@ public static class HeroFacts
 
     public static MonsterGameData? UnitOf(SingleSkin? skin) => skin is null ? null : GameData.Instance.GetMonsterData(skin.monID);
 
-    /// <summary>A summoner skill that changes the shape of its user is nothing for who stands too firmly.</summary>
+    /// <summary>False for a summoner skill that must move its user, when the hero can't be moved.</summary>
     public static bool CanUse(SingleHero? hero, int skill) =>
         !SkillSlot.IsForMovableCaster(GameData.Instance.GetSkillData(skill))
         || UnitOf(SkinInUse(hero)) is not { } unit || !Array.Exists(unit.PSkill, StandsFirm);

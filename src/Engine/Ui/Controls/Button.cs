@@ -159,7 +159,7 @@ public sealed class Button : Component, IInputEvents
             Apply();
     }
 
-    /// <summary>What the widget is without us. A screen may give it another colour or sprite at any time: then that is its own.</summary>
+    /// <summary>Remembers the widget's own colour and sprite, to which the button returns it. A screen may change them at any time.</summary>
     private void NoteOwnLook(Widget widget)
     {
         var (color, sprite) = (widget.Color, (widget as Sprite)?.SpriteName ?? "");

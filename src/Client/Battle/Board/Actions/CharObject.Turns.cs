@@ -10,7 +10,7 @@ namespace Runemarch.Client.Battle.Board;
 /// </summary>
 public partial class CharObject
 {
-    /// <summary>What ends with the unit's own turn may make it faster, and there is no way left to go.</summary>
+    /// <summary>The unit's own turn is over. A buff that ends with it may make the unit faster, but it can't walk any more.</summary>
     private bool isTurnOver;
 
     public BaseAI? AI => _aiObj;

@@ -3,7 +3,7 @@ using Runemarch.Client.Battle.Skills;
 
 namespace Runemarch.Client.Battle.Board;
 
-// The unit's doors to the hand of the person who steers it: for the screens and for who passes on taps and drags.
+// Screens, taps and drags reach the hand of the unit's player through these members.
 public partial class CharObject
 {
     private readonly Hand hand;

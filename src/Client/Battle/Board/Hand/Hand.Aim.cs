@@ -167,7 +167,7 @@ internal sealed partial class Hand
             PlayTapEffect();
     }
 
-    // Whoever taps a large unit means all of it, and with the second tap what the first one has marked.
+    // A tap on a large unit means all of it, not the one cell; a second tap means what the first one has marked.
     private MapVector FindAimedCell(MapVector tapped)
     {
         if (mapSkillRange.Contains(tapped) || activeSkillState?.actionData is not { } action)

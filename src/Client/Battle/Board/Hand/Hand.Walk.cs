@@ -129,7 +129,7 @@ internal sealed partial class Hand
         return false;
     }
 
-    // Whoever taps a large unit means all of it, not the one cell under the finger.
+    // A tap on a large unit means all of it, not the one cell under the finger.
     private MapVector FindStruckCell(SkillAction strike, CharObject other, MapVector tapped) =>
         strike.IsInCastRange(tapped) ? tapped : strike.GetCastRange(unit.chessPosition, false).Find(node => other.IsOnPosition(node.position))?.position ?? tapped;
 

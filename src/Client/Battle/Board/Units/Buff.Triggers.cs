@@ -227,7 +227,7 @@ public sealed partial class Buff
         trigTarget.AddReferenceAction(action);
     }
 
-    // A neutral unit takes the side of whoever gave it the buff, as an enemy of that team.
+    // The turns of a neutral unit are those of the enemies of the buff's caster.
     private bool IsOwnersTurn(int teamID) => owner.IsStatusNoTeam() && !caster.IsStatusNoTeam()
         ? !caster.IsInTeam(teamID)
         : owner.IsInTeam(teamID);

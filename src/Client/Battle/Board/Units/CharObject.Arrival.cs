@@ -2,12 +2,12 @@ using Runemarch.Client.Battle.Flow;
 
 namespace Runemarch.Client.Battle.Board;
 
-// What a unit brings to the board, and whom it finds there.
+// A unit comes to the board: its first coins and mana, and which hidden units see each other.
 public partial class CharObject
 {
     private const float ENTRANCE_WAIT = 1.2f;
 
-    /// <summary>A unit that comes near finds whom a buff hides, and is found by whom it steps on.</summary>
+    /// <summary>This unit has moved. It loses its invisibility where the target can see it, and a hidden target loses its own when this unit stands on it.</summary>
     public void CheckSight(CharObject target)
     {
         if (target._sightRange < 0 || target.IsInTeam(this))

@@ -118,7 +118,7 @@ public partial class CharObject
     public bool IsValidPayReborn()
     {
         var battle = BattleGlobal.Instance;
-        // Who watches a match sees what its players see: there nobody can pay.
+        // Matches have no paid revival, and people who only watch have none either.
         if (battle.CurStageData?.CanPayReBorn != true || ManagerMatch.Instance is { isMultiPlayer: true } or { isViewMode: true })
             return false;
         if ((!isHero() && !isTower()) || !IsInTeam(battle.MyPlayerTeamID))

@@ -84,7 +84,7 @@ public partial class CharObject
 
     public bool IsMagicReborn() => HasState(BuffGameData.FLAG_REBORN);
 
-    /// <summary>Hidden from a side. Who only looks (and decides nothing) sees everything in a replay.</summary>
+    /// <summary>Hidden from a side. With <paramref name="isViewOnly"/>, for drawing but not for rules, a replay shows everything.</summary>
     public bool IsInvisible(bool sameTeam, bool isViewOnly) =>
         !sameTeam && (IsStatusInvisible() || IsMagicInvisible()) && !(isViewOnly && ManagerReplay.Instance.ReplayMode);
 

@@ -65,7 +65,7 @@ public partial class CharObject : BaseObject, IAbilityValues
     private PtInt32 _attackTime = 0;
     private PtInt32 _moveTime = 0;
 
-    /// <summary>What buffs still shield, and what runes and weapons shield every turn.</summary>
+    /// <summary>The damage that buffs still absorb, and below it the damage that runes and weapons absorb every turn.</summary>
     private PtInt32 _shield = 0;
     private PtInt32 _passiveShield = 0;
 
@@ -103,7 +103,7 @@ public partial class CharObject : BaseObject, IAbilityValues
     /// <summary>Only set once a teammate has taken the unit over.</summary>
     private BattlePlayer? _broughtBy;
 
-    /// <summary>The computer steers the unit, whoever owns it.</summary>
+    /// <summary>The computer steers the unit, even when a player owns it.</summary>
     public bool isAIControl;
 
     /// <summary>The sync turn in which the computer had its last thought for this unit.</summary>
@@ -115,7 +115,7 @@ public partial class CharObject : BaseObject, IAbilityValues
     /// <summary>The tag that the stage's script gave the unit; -1 for none.</summary>
     public int chessTag = -1;
 
-    /// <summary>The move that is in charge of the unit. One that was dropped on its way, with whoever caused it, is none.</summary>
+    /// <summary>The move that steers the unit now; null when the action that caused it was broken off.</summary>
     public MoveActionBase? curMoveAction
     {
         get => field is { executor.isBroken: true } ? null : field;
@@ -182,7 +182,7 @@ public partial class CharObject : BaseObject, IAbilityValues
     /// <summary>The unit's kind, one of <see cref="TARGET_TYPE"/>.</summary>
     public int charType { get; set; }
 
-    /// <summary>Who made this unit: itself, unless it was summoned.</summary>
+    /// <summary>The unit that summoned this one, or else this one itself.</summary>
     public CharObject creater { get; set; }
 
     /// <summary>The store was filled with the hero's default weapons.</summary>
@@ -300,7 +300,7 @@ public partial class CharObject : BaseObject, IAbilityValues
 
     public BattlePlayer? GetBattlePlayer() => _ownPlayer;
 
-    /// <summary>Who came into the battle with the unit, even when a teammate leads it by now.</summary>
+    /// <summary>The player who brought the unit into the battle, even when a teammate leads it by now.</summary>
     public BattlePlayer? BroughtBy => _broughtBy ?? _ownPlayer;
 
     /// <summary>What the computer that steers the unit calls itself; empty for a person's.</summary>

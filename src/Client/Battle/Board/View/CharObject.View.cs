@@ -151,7 +151,7 @@ public partial class CharObject
     {
         if (_hpBar is null)
             return;
-        // Whoever was swallowed is still somewhere, too small to be seen.
+        // A unit that another one has swallowed is still on the board, but too small to be seen.
         var isSeen = !IsStatusHideHp() && !IsHiddenFromPlayer && !isDead && root?.LocalScale.X > 0.1f;
         _hpBar.SetActive(isSeen);
         if (!isSeen)
@@ -232,7 +232,7 @@ public partial class CharObject
             root.LocalPosition = new Vector3(-100, 0, 0);
     }
 
-    /// <summary>Owned by the player of this client, whoever steers it.</summary>
+    /// <summary>Owned by the player of this client, even when the computer or a partner steers it.</summary>
     internal bool IsLocalPlayers => _ownPlayer is not null && _ownPlayer == BattleGlobal.Instance.MyPlayer;
 
     private bool IsViewersTeam => IsInTeam(BattleGlobal.Instance.MyPlayerTeamID);

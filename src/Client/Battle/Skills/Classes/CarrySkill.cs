@@ -14,7 +14,7 @@ public abstract class CarrySkill(CharObject actor) : SkillAction(actor)
     /// <summary>Moves a unit before anything else that it still has to do; the cast waits for it.</summary>
     protected void Send(CharObject unit, MoveActionBase move, MapVector cell, float seconds)
     {
-        // Whoever can't move by itself can be carried all the same.
+        // A unit that can't move by itself can still be carried.
         move.SetMovedByOther(true);
         move.SetMoveTime(seconds);
         move.SetPath(cell);
@@ -31,7 +31,7 @@ public abstract class CarrySkill(CharObject actor) : SkillAction(actor)
             var move = MoveActionBase.GetMoveAction(type, unit);
             move.SetAnimType(4);
             Send(unit, move, _targetPos, seconds);
-            // Out of the hand or out of the mouth: whoever lands is seen again.
+            // The unit was made small while it was held or swallowed: back to its own size.
             SkillEffects.Current.Scale(unit, 1f, 1.5f * seconds);
             if (IsAffectTarget(unit) && !_affectObj.Contains(unit))
                 _affectObj.Add(unit);

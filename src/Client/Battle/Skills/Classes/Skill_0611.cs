@@ -28,7 +28,7 @@ public sealed class Skill_0611(CharObject actor) : SkillAction(actor)
         return nodes;
     }
 
-    /// <summary>What the last step's claw reaches. Without a slot there is no earlier cast, and so no direction.</summary>
+    /// <summary>The cells that the last step's claw reaches. Without a slot there is no earlier cast, and so no direction.</summary>
     public override List<MapNode> V_CalcSkillFireRange(MapVector chessPos, MapVector targetPos) =>
         OwnSlot is null ? base.V_CalcSkillFireRange(chessPos, targetPos) : base.V_CalcSkillFireRange(targetPos, targetPos + Direction);
 

@@ -5,7 +5,7 @@ namespace Runemarch.Client.Battle.Skills;
 /// <summary>Hits only units that stand in unbroken rows or columns of enough units, through one in the affected area.</summary>
 public sealed class Skill_10001(CharObject actor) : PickySkill(actor)
 {
-    /// <summary>Who stands in no line can't be aimed at: it would be paid for nothing.</summary>
+    /// <summary>Only units that stand in a line can be aimed at: a cast on others would do nothing.</summary>
     protected internal override void KeepCastCells(MapVector from, List<MapVector> cells) =>
         cells.RemoveAll(cell => FindLines(V_CalcSkillFireRange(from, cell)).Members.Count == 0);
 
@@ -23,7 +23,7 @@ public sealed class Skill_10001(CharObject actor) : PickySkill(actor)
         units.AddRange(FindLines(V_CalcSkillFireRange(from, target)).Members);
     }
 
-    /// <summary>Who stands in no line isn't struck.</summary>
+    /// <summary>Units outside of a line aren't struck.</summary>
     protected internal override int[] FindHits(CharObject unit) =>
         FindLines(V_CalcSkillFireRange(Caster.chessPosition, _targetPos)).Members.Contains(unit) ? base.FindHits(unit) : [];
 
@@ -58,7 +58,7 @@ public sealed class Skill_10001(CharObject actor) : PickySkill(actor)
         return inBand;
     }
 
-    /// <summary>Who stands where, and which cells lie in a line that is long enough.</summary>
+    /// <summary>The units by cell, and the cells that lie in a line that is long enough.</summary>
     private sealed class UnitLines(int needed)
     {
         private readonly int[,] codes = new int[MapVector.MAP_WIDTH, MapVector.MAP_HEIGHT];

@@ -49,7 +49,7 @@ public sealed class Skill_2231(CharObject actor) : SkillAction(actor)
         DashTo(_targetPos);
     }
 
-    /// <summary>Whoever steps onto the mark ends it, the returning caster too.</summary>
+    /// <summary>Any unit that steps onto the mark ends it, the returning caster too.</summary>
     private void CharStand(CharObject obj)
     {
         mark!.Dead(null, 0);

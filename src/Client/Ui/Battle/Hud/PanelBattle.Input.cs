@@ -121,7 +121,7 @@ public sealed partial class PanelBattle
             CloseSkillCard();
     }
 
-    /// <summary>Who pressed while the last card was still closing has pressed that card, and no button hears of the release.</summary>
+    /// <summary>A press during the last card's closing hits that card, so no button learns of the release: it is looked for here.</summary>
     private void WatchSkillCard()
     {
         if (Object.Host!.Input.PointersDown == 0)

@@ -115,7 +115,7 @@ public sealed partial class PanelBattle
         _lastManaCount = mana;
     }
 
-    /// <summary>What the drops will lose; nothing any more once the skill has been used.</summary>
+    /// <summary>The mana that the aimed skill will cost; 0 once it has been used.</summary>
     private int CostOfAimedSkill(CharObject hero)
     {
         if (!hero.IsSkillActived() || hero.GetOwnSkill(hero.activeSkillIndex) is not { } slot)

@@ -87,7 +87,7 @@ public sealed partial class PanelBattleStore
             CoroutineWorker.AddOrderedTask(coDropBuyEquip(hero, id, index, place));
     }
 
-    /// <summary>What the hero carries comes back to the smith.</summary>
+    /// <summary>A weapon that the hero carries is dropped on the smith: it is thrown away.</summary>
     private void OnDropEquip(SceneObject dragged)
     {
         if (_curSelectIndex >= FirstEquip && _curPlayer is { } hero && CanBuy)

@@ -97,7 +97,7 @@ public sealed partial class PanelGuild
         _isSameList = true;
     }
 
-    /// <summary>One who leaves a guild comes to this page while that request is still under way.</summary>
+    /// <summary>After leaving a guild the player comes to this page while that request is still under way, so this one waits.</summary>
     private static IEnumerator coLoadRanking()
     {
         while (NetManager.Instance.IsBlocking)

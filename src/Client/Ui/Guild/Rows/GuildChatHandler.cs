@@ -28,7 +28,7 @@ public sealed class GuildChatHandler : Component, IVariableHeightItem
     /// <summary>Over the line of another member.</summary>
     public Label lbSpeaker = null!;
 
-    /// <summary>Under the face of one who shows a replay; the face's own name would be too small.</summary>
+    /// <summary>The name under the face of a member who shows a replay; the face's own label would be too small.</summary>
     public Label lbSharer = null!;
 
     public bool IsActive => Object.Active;

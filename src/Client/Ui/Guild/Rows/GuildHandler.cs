@@ -47,7 +47,7 @@ public sealed class GuildHandler : Component
             PanelBase.SetUIIcon(sprite, IconDefineGameData.ICON_DEF_HERO_SKIN, skin.Icon);
     }
 
-    /// <summary>Who has asked reads so on the button, and may ask again.</summary>
+    /// <summary>After a request the button says so, and can still be pressed.</summary>
     public static void ShowAsked(SceneObject button, uint guildID) =>
         button.GetBelow<PYXLabel>(true)!.SetUIStringID(ManagerGuild.Instance.AskedGuilds.Contains(guildID) ? AskedText : JoinText);
 

@@ -77,7 +77,7 @@ public sealed class InfoPageHandler : Component
 
     protected override void OnEnabled() => shown.Value = this;
 
-    /// <summary>Who leaves the screen and comes back finds the screen, not its help.</summary>
+    /// <summary>Leaving the screen closes its help, so that it isn't open at the next visit.</summary>
     protected override void OnDisabled() => Object.Active = false;
 
     private void SetContent(int pageIndex, Info info)

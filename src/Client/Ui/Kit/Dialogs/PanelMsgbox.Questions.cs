@@ -116,7 +116,7 @@ public sealed partial class PanelMsgbox
         yield return coClose(_timeCostPage);
     }
 
-    /// <summary>What goes by itself is a strip without a button.</summary>
+    /// <summary>A message that goes by itself is a strip without a button.</summary>
     private void LayConformOut(int height, bool hasButton)
     {
         const int edge = 40;

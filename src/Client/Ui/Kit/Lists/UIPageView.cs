@@ -109,7 +109,7 @@ public sealed class UIPageView : Component
             SlideOut(target + 1, MovementDirection.RightOut);
     }
 
-    /// <summary>The finger went down on something in the view, or up. Who uses a game controller turns no pages by hand.</summary>
+    /// <summary>The finger went down on something in the view, or up. With a game controller no pages are turned by hand.</summary>
     public void Press(bool pressed)
     {
         if (!Object.Host!.Input.UsesController)

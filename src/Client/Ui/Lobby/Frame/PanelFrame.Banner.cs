@@ -217,7 +217,7 @@ public sealed partial class PanelFrame
         }));
     }
 
-    /// <summary>This level beside the next. Who has none yet sees the first two.</summary>
+    /// <summary>The player's VIP level beside the next one; without any, the first two.</summary>
     private void UpdateVipPage(int level)
     {
         const int yourLevel = 29;

@@ -12,7 +12,7 @@ using static Runemarch.Client.Ui.Lobby.SubSceneHome;
 
 namespace Runemarch.Client.Ui.Lobby;
 
-// The hero in the middle goes into battle. One who can't is offered for sale.
+// The hero in the middle goes into battle, or is offered for sale when the player doesn't own it.
 public sealed partial class PanelLobby
 {
     private const float PurchaseShowTime = 1.25f;
@@ -63,7 +63,7 @@ public sealed partial class PanelLobby
 
     protected override void OnSetActive(bool active, object? value)
     {
-        // Whoever is ready in a room fights with that hero, whatever was picked from the list since.
+        // A player who is ready in a room keeps that hero, even after picking another one from the list.
         if (HeroScrollControler.IsReady)
         {
             value = null;

@@ -37,7 +37,7 @@ public sealed partial class SubSceneHome() : LobbySubScene(LobbyWays.Home, hands
     private static readonly WorldValue<HeroScrollControler> scroller = new(static () => new HeroScrollControler());
     private static readonly WorldValue<LobbyType> showType = new();
 
-    /// <summary>What a page was given that waits for home to be shown.</summary>
+    /// <summary>The value for the page that opens as soon as home is shown.</summary>
     private static readonly WorldValue<object?> pageValue = new();
 
     public enum LobbyType

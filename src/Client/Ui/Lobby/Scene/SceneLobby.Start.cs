@@ -143,7 +143,7 @@ public sealed partial class SceneLobby
             LobbyWays.Open(LobbyWays.Home);
             lobby.BackToPvpLobby = false;
             page = LobbyType.Match;
-            // Whoever comes from a casual match doesn't find a ranked one under the same button.
+            // After a casual match the button must not start a ranked one.
             if (ManagerMatch.Instance is { isPVPMode: false, lastFightType: ManagerMatch.FIGHT_RANK_1V1 or ManagerMatch.FIGHT_FREE_1V1 or ManagerMatch.FIGHT_RANK_2V2 or ManagerMatch.FIGHT_FREE_2V2 } match)
                 match.FightType = match.lastFightType;
             Panels.MarkPanelDirty(MatchPanel);

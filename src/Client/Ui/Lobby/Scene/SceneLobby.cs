@@ -21,13 +21,13 @@ public sealed partial class SceneLobby : SceneBase
     private const int FrameRate = 30;
 
     /// <summary>
-    /// Of a skill, an item, a reward, what was just received, the chests, and the news: they lie over whatever screen has opened them, the
-    /// first on top.
+    /// Cards that lie over the screen that has opened them (a skill, an item, a reward, the chests, the news), the topmost first. Escape
+    /// closes them before the screen.
     /// </summary>
     private static readonly string[] cards =
         [ShowSkillParam.PanelName, ShowWeaponPram.PanelName, ShowRewardParam.PanelName, PanelReward.PanelName, PanelPvpReward.PanelName, PanelNews.PanelName];
 
-    /// <summary>The same for whole pages, and for what a rank or a tournament brings.</summary>
+    /// <summary>Whole pages that lie over a screen, in the same order.</summary>
     private static readonly string[] sheets =
         [PanelWebView.PanelName, PanelRankBonus.PanelName, PanelClearResult.PanelName, PanelRankResult.PanelName, PanelFriendAdd.PanelName];
 

@@ -1,6 +1,6 @@
 namespace Runemarch.Client.Ui.Lobby;
 
-/// <summary>Who keeps the side panels deaf.</summary>
+/// <summary>Reasons for which the side panels take no input.</summary>
 [Flags]
 public enum eSideLock
 {

@@ -46,7 +46,7 @@ public sealed partial class PanelItemPack
         _ => 0,
     };
 
-    /// <summary>What belongs to a hero is seen in front alone.</summary>
+    /// <summary>False for an item that belongs to a hero: it is shown in front only.</summary>
     private static bool LiesOnSheet(GashaBuyData item)
     {
         var (hero, table) = item.nType switch
@@ -221,7 +221,7 @@ public sealed partial class PanelItemPack
         Run(whirl);
     }
 
-    /// <summary>What the player keeps of the best cards rises out of the dust.</summary>
+    /// <summary>The other cards turn to dust, and the best ones that the player keeps rise out of it.</summary>
     private void OpenAllCardDestroyFlyEffect(Vector3 worldPos, Action onComplete)
     {
         Burst(IsRunes ? decompAllFxRune : decompAllFx, worldPos, 0.25f);

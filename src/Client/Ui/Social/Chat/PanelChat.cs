@@ -150,7 +150,7 @@ public sealed class PanelChat : PanelBase
         CoroutineWorker.AddParalleledTask(ChatInputBar.coWatchKeyboard(_inputRoot, DefaultInputHeight, MakeRoom));
     }
 
-    // Whoever hid the panel has closed the conversation: the next notice must not bring it back.
+    // Hiding the panel closes the conversation, so that the next notice doesn't bring it back.
     protected override void OnPanelDisable()
     {
         CoroutineWorker.Clear();

@@ -192,7 +192,7 @@ public sealed class FriendHandler : Component
     {
         FRIEND_RELATION_TYPE_FRIEND => ManagerRank.PlayerInfoType.Friend,
         FRIEND_RELATION_TYPE_FANS => ManagerRank.PlayerInfoType.Invite,
-        // One who has been asked still stands among the suggested players.
+        // A player who has been asked to be a friend still stands among the suggested ones.
         _ => ManagerRank.PlayerInfoType.ReCommend,
     });
 

@@ -63,7 +63,7 @@ public sealed partial class PanelFriend
         var request = new CallBackSimpleCommand1(Protocol.CSIMP_CMD_VIEW_BATTLE, (int)playerID);
         if (request.Send())
             yield return request;
-        // Who stayed a watcher would look for the friend in the next room, and not find themselves.
+        // The match can't be watched. As a watcher, the player couldn't enter the next room of their own.
         if (request.response?.ReadUInt8() != 0)
             match.FightType = before;
     }

@@ -32,7 +32,7 @@ public sealed partial class PanelPlayerInfo
     public ReplayExpandableHandler replayExpandableHandlerTemplate = null!;
     public Label lbNoReplays = null!;
 
-    /// <summary>One of the ranking was touched on this visit. Whoever has left meanwhile doesn't want the answer any more.</summary>
+    /// <summary>The profile of somebody in the ranking is being fetched. Leaving the page ends that: a late answer opens nothing.</summary>
     private bool isLookingUp;
 
     /// <summary>How far the ranking is scrolled to show the place above a player's, from 0 to 1.</summary>

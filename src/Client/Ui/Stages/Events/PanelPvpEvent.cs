@@ -90,7 +90,7 @@ public sealed partial class PanelPvpEvent : PanelBase
     protected override void OnPanelDisable()
     {
         _challengeInfo = null;
-        // The lock outlives the lobby, and would hold the heroes of whoever is at home next.
+        // The lock outlives the lobby: the next player on this machine couldn't choose a hero.
         LobbyHeroScroller.isLockHero = false;
         PanelHeroEquip.isFromHeroEquipAndBack = false;
         heroHandler.Object.Active = false;

@@ -35,10 +35,10 @@ public sealed partial class PanelLobby_Match : LobbyPage
     /// <summary>By the row of the difficulty.</summary>
     private static readonly int[] computerStages = [17001, 17501, 18001];
 
-    /// <summary>Whoever comes back from a match finds the level as it was.</summary>
+    /// <summary>The computer's level that was chosen last; it is kept during a match.</summary>
     private static readonly WorldValue<int> computerLevel = new();
 
-    /// <summary>Who has played against computers doesn't find a ranked match under the button with which to play on.</summary>
+    /// <summary>The last match was against computers, so the button to play on must not start a ranked one.</summary>
     private static readonly WorldValue<bool> hasChosenComputers = new();
 
     private static readonly Vector3 teamMatePlace = new(20, 72, 0);
@@ -166,7 +166,7 @@ public sealed partial class PanelLobby_Match : LobbyPage
         AutoStartUpdate();
     }
 
-    /// <summary>What the page offers when the player comes from something that isn't a match. Nothing that is still locked: the menu wouldn't lead back to it.</summary>
+    /// <summary>The kind of match that the page offers first when the last battle wasn't a match: always one that is open to the player.</summary>
     private static int UsualFightType() =>
         Match.FightType == FIGHT_NONE && hasChosenComputers.Value ? FIGHT_2V2_AI
         : Match.FightType == FIGHT_NONE ? IsOpen(FunctionStateManager.FUNCTION_TYPE_LEGEND_4) ? FIGHT_RANK_2V2 : FIGHT_FREE_1V1

@@ -28,7 +28,7 @@ public sealed partial class PanelBattleTutorial : PanelBase
     /// <summary>All that belongs to one lesson: the fifth, then the first to the fourth.</summary>
     public SceneObject[] StepType = [];
 
-    /// <summary>What of the first to the fourth lesson makes room for the question whether to quit.</summary>
+    /// <summary>By lesson, the objects that are hidden while the player is asked whether to quit.</summary>
     public SceneObject[] grouptutorialStep = [];
 
     /// <summary>A tap anywhere ends the step.</summary>
@@ -178,7 +178,7 @@ public sealed partial class PanelBattleTutorial : PanelBase
             row.Show();
             return;
         }
-        // What a quick player hasn't waited for must not come up during the next step.
+        // A finger that a quick player hasn't waited for must not appear during the next step.
         StopFinger();
         row.Clear?.Invoke();
     }
