@@ -1,4 +1,5 @@
 using Runemarch.Client.Net;
+using Runemarch.Server.Matches;
 using Runemarch.Server.People;
 
 namespace Runemarch.Tests.Server;
@@ -147,6 +148,24 @@ public sealed partial class MatchTests
         from.Request(74, static message => message.U16(2).U8(0));
         from.Request(329, message => message.U32(Protocol.CSIMP_CMD_VIEW_BATTLE).U32(waits.Id));
         from.Request(351, static message => message.I32(3).I32(2).I32(1).I32(9));
+    }
+
+    /// <summary>Their clients count ten seconds of such a turn, and may be slow.</summary>
+    [Fact]
+    public void Nobody_is_late_in_the_turn_of_two_whose_links_are_cut()
+    {
+        const int theirTurn = 3 * PassRules.Steps + PassRules.FullSync;
+        using var home = new TestRealm();
+        var all = Array.ConvertAll(["ada", "cy", "bob", "dan"], name => new Fighter(home, name, halfTurns: 100));
+        var (away, there) = (all[..2], all[2..]);
+        Array.ForEach(all, static one => one.Search(ManagerMatch.FIGHT_RANK_2V2));
+        Fighter.PlayOn(home, () => Array.TrueForAll(all, static one => one.Script.SyncTurn == theirTurn - PassRules.Steps), all);
+        Array.ForEach(away, static one => one.Client.Drop());
+        Fighter.PlayOn(home, () => Array.TrueForAll(there, static one => one.Script.SyncTurn == theirTurn), there);
+        home.Pass(70);
+        var ended = there[0].Client.Heard.Where(static message => message[0] == Protocol.PRT_FIGHT_PASS && message[10] == ProtocolFight.FIGHT_PASS_PLAYER_STATE)
+            .Select(static message => BitConverter.ToUInt32(message, 12));
+        Assert.Equal(away.Select(static one => one.Client.Id), ended);
     }
 
     /// <summary>All others who search for the same would be sent to that one's board.</summary>

@@ -202,10 +202,11 @@ public sealed partial class Battle
         var acting = PassRules.TeamOf(_halfTurn);
         var awaited = _fighters.FindAll(static fighter => fighter.IsAwaited);
         var partners = awaited.FindAll(fighter => fighter.Team == acting);
-        if (point != _halfTurn * PassRules.Steps + PassRules.FullSync || !HasPartners(acting) || partners.Count == 0 || partners.Count == awaited.Count)
+        if (point != _halfTurn * PassRules.Steps + PassRules.FullSync || !HasPartners(acting) || partners.Count == 0 || partners.Count == awaited.Count
+            || _realm.Agenda.Now < _halfTurnBegan + TurnTime)
             return point;
         return partners.TrueForAll(fighter => fighter.SyncTurn > point) ? point + PassRules.LastSync - PassRules.FullSync
-            : TurnTime > 0 && _realm.Agenda.Now >= _halfTurnBegan + TurnTime ? point + PassRules.HeroStep - PassRules.FullSync
+            : TurnTime > 0 ? point + PassRules.HeroStep - PassRules.FullSync
             : point;
     }
 
