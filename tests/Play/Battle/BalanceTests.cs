@@ -14,7 +14,7 @@ public sealed class BalanceTests
 
     /// <summary>Two towers against one, or foes who run into them, would win by themselves. The computer's luck may win now and then.</summary>
     [Fact]
-    public void Who_only_ends_turns_wins_no_stage()
+    public void A_player_who_only_ends_turns_wins_no_stage()
     {
         const int battles = 8;
         var stages = StagesToFight();
@@ -29,9 +29,9 @@ public sealed class BalanceTests
         Assert.Equal([], stages.Zip(wins).Where(static entry => entry.Second > battles / 2).Select(static entry => $"stage {entry.First.ID}: {entry.Second} of {battles}"));
     }
 
-    /// <summary>Whoever keeps away from towers for good, or falls under them, leaves the battle to who does nothing.</summary>
+    /// <summary>A computer that keeps away from towers for good, or falls under them, loses to a player who does nothing.</summary>
     [Fact]
-    public void No_computer_loses_a_match_to_who_only_ends_turns()
+    public void A_player_who_only_ends_turns_wins_no_match_against_a_computer()
     {
         const int battles = 60, most = battles / 4;
         int[] grounds = [101, 102, 103, 104];
@@ -49,7 +49,7 @@ public sealed class BalanceTests
 
     /// <summary>Newcomers have these heroes in their first days, and play no better than the computer's beginners.</summary>
     [Fact]
-    public void What_is_called_easy_can_be_won_by_who_begins()
+    public void A_beginner_can_win_what_is_called_easy()
     {
         const int battles = 12;
         const int fewest = 3;
