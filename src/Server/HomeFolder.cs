@@ -73,7 +73,7 @@ public sealed class HomeFolder : IDisposable
     {
         if (settings.Damaged.Length == 0)
             return;
-        // Whoever has just read that the progress is lost mustn't read that it is safe.
+        // The usual text says that the progress is safe: not after another one has said that it is lost.
         var text = Troubles.Exists(static trouble => trouble.Text == SystemText.PlayersDamaged) ? SystemText.SettingsDamagedToo : SystemText.SettingsDamaged;
         Troubles.Add(new StartTrouble(text, _spare is null ? settings.Damaged : Path.Combine(_wanted, SettingsFile)));
     }

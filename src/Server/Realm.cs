@@ -305,7 +305,7 @@ public sealed partial class Realm
         var fault = Ledger.Commit();
         if (fault is not null)
         {
-            // Nothing of this round may be believed: whoever would have heard of it comes back to what the disk has.
+            // This round isn't stored, so no client may hear of it. Those that would have are disconnected, and read the stored state when they come back.
             Log.Error("{0} ({1})", Ledger.Store.Explain(fault).Message, fault.Message);
             foreach (var session in _outbox.Abandon())
                 Close(session);

@@ -7,8 +7,8 @@ namespace Runemarch.Server.Accounts;
 internal readonly record struct Limit(string Key, int Most)
 {
     /// <summary>
-    /// Whoever has a long address has all of its network's, and some have a wide network of networks: each wider one may do
-    /// some times what the narrower may.
+    /// A caller with an IPv6 address can use all addresses of its network, and some own wide networks. So each network has a limit, too:
+    /// <paramref name="timesInWider"/> times that of the next narrower one.
     /// </summary>
     public static Limit[] Of(IPAddress caller, int most, int timesInWider = 10)
     {

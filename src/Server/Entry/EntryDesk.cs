@@ -134,8 +134,8 @@ public sealed class EntryDesk
     }
 
     /// <summary>
-    /// Who plays through the night gets the new day too, each in a step between the messages; and who plays while the clock is set right
-    /// doesn't wait for it.
+    /// Players who are there at midnight get the new day then, each in a step between the messages. The pause is never long, in case the
+    /// machine's clock is set right meanwhile.
     /// </summary>
     private void AwaitMidnight() => _realm.Agenda.In(Math.Min(_realm.Agenda.SecondsOfDayLeft + 1, LongestPause), () =>
     {

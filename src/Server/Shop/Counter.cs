@@ -56,7 +56,7 @@ public abstract class Counter<T> where T : OfferGameData
         var (player, id, count, currency) = (from.Player!, body.ReadUInt16(), body.ReadUInt16(), body.ReadUInt8());
         var state = player.State;
         Refusal.Unless(count == 1, Ack.BadInput);
-        // Whoever names the plain offer while a sale stands in its place gets the sale: that is the price that was shown.
+        // A client that asks for the plain offer while a sale stands in its place gets the sale: that is the price that was shown.
         var row = Rows.Find(sale => id > 0 && sale.Replaces() == id && IsOpen(state, sale)) ?? Rows.Find(plain => plain.id == id) ?? throw new Refusal(Ack.BadData);
         Refusal.Unless(IsOpen(state, row) && !Has(row, ShopGameData.SHOP_FLAG_NO_SALE), Ack.NotNow);
         Refusal.Unless(currency > 0 && (currency == MoneyOf(row) || currency == GoldOf(row)), Ack.BadInput);

@@ -2,7 +2,7 @@ using Runemarch.Client.Battle.Board;
 
 namespace Runemarch.Client.Battle.Ai;
 
-/// <summary>Marches forward whoever stands around.</summary>
+/// <summary>Marches forward without looking at the units around it.</summary>
 public sealed class ComAI_0099(CharObject unit) : ComAI_0004(unit, 2)
 {
     protected override List<int> FindGoals(List<MapNode> moves)

@@ -166,7 +166,7 @@ public sealed partial class ChessFactory
     /// <summary>The range displays must be computed anew.</summary>
     public void MarkGridDirty() => _needReloadGrid = true;
 
-    // Two battle frames of rest, as before every other step of a battle: whoever has fallen has left the board by then.
+    // Two battle frames of rest, as before every other step of a battle: fallen units have left the board by then.
     private IEnumerator WaitForOthers(PyxCoroutine lane)
     {
         const int restFrames = 2;

@@ -202,7 +202,7 @@ public sealed class BattleRelay : IRelayBattle
 
     private static bool IsAllowed(uint playerID, int objID)
     {
-        // Whoever hadn't seen the end yet may still have sent something. All clients come to the same end.
+        // The battle is decided. A client that hadn't seen the end yet may still have sent something: all drop it.
         if (BattleGlobal.Instance.IsEventResulted)
             return false;
         if (Scene.chessFactory.GetObjectByID(objID) is not CharObject unit || SceneBattle.BelongsTo(unit, playerID))

@@ -76,7 +76,7 @@ public sealed class BattleTeam
 
     public bool IsLose() => _members.TrueForAll(static player => player.isLose());
 
-    /// <summary>Marks those who aren't there yet: whoever waits for them sees it.</summary>
+    /// <summary>Also marks the players who haven't reached that turn: the others see for whom they wait.</summary>
     public bool IsAllSyncTurn(int turn)
     {
         foreach (var player in _members)

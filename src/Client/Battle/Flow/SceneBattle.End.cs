@@ -250,7 +250,7 @@ public sealed partial class SceneBattle
     }
 
     /// <summary>
-    /// A line for those who didn't play; nothing when a recording was left. Who gave up hasn't won with the others. Against a stage's
+    /// A line for those who didn't play; nothing when a recording was left. A player who gave up hasn't won with the others. Against a stage's
     /// soldiers only one side has names.
     /// </summary>
     private string Outcome()

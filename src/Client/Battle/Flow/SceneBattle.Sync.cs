@@ -6,7 +6,7 @@ using Runemarch.Engine;
 
 namespace Runemarch.Client.Battle.Flow;
 
-// Sync points. At the first of each half-turn every client reports a draw of its generator: whoever took another way is found.
+// Sync points. At the first of each half-turn every client reports a random number of its battle: a client whose battle went another way is found by it.
 public sealed partial class SceneBattle
 {
     private const int RulesHaveChanged = 91;

@@ -64,7 +64,7 @@ public sealed partial class SceneBattle : SceneBase
     /// <summary>The team that has won; -1 while nothing is decided, 0 for a draw.</summary>
     public int CurBattleResult => _resultWinTeam;
 
-    /// <summary>The player has given up, and left the heroes to a partner: that is a defeat, whoever wins while this client still goes home.</summary>
+    /// <summary>The player has given up, and left the heroes to a partner: that is a defeat, even if the partner wins before this client is home.</summary>
     public bool HasLeft { get; private set; }
 
     /// <summary>How the battle ended for this client.</summary>

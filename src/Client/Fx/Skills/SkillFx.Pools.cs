@@ -51,7 +51,7 @@ public sealed partial class SkillFx
             ReleaseToPool(controlId, copy);
     }
 
-    /// <summary>Gives a copy back whoever has it.</summary>
+    /// <summary>Takes a copy back into its pool, also one that is still in use.</summary>
     public static void ForceReleaseToPool(SceneObject copy)
     {
         var player = Initialize();

@@ -11,7 +11,7 @@ public sealed partial class ManagerMatch
     private const int BossesUnlessWholeList = 2;
     private const int ComputerNameText = 14;
 
-    /// <summary>To watch is a kind of its own. In a legend nobody hides behind a name, whoever looks at it.</summary>
+    /// <summary>Watching is a kind of match of its own, but a legend's computers have the same names for watchers as for players.</summary>
     private int KindOfNames => isViewMode && Records.Current.GetStage(GameGlobal.Instance.StageID)?.IsWeaponHuntStage == true ? FIGHT_FRIEND_WEAPON : FightType;
 
     /// <summary>Adds the computer's players of the present set-up.</summary>

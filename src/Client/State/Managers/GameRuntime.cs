@@ -24,7 +24,7 @@ public sealed class GameRuntime : SingletonBase<GameRuntime>
         new ManagerFriend(),
     ];
 
-    /// <summary>The program is ending: whoever is destroyed now leaves the rest alone.</summary>
+    /// <summary>The program is ending: objects that are destroyed now must not touch others.</summary>
     public static bool IsShuttingDown => World.Current.IsShuttingDown;
 
     public static void OnGameDataLoad() => Instance._managerObjs.ForEach(static manager => manager.OnGameDataLoad());

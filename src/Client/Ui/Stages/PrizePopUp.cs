@@ -9,7 +9,7 @@ public abstract class PrizePopUp : PanelAnimate
 {
     protected abstract SceneObject[] CloseButtons { get; }
 
-    /// <summary>The pop-up closes by itself: whoever has opened it may be hidden before it is filled, and stand still.</summary>
+    /// <summary>The pop-up handles its own closing: the screen that opened it may be hidden by then, and do nothing.</summary>
     protected override void OnPanelAwake()
     {
         foreach (var button in CloseButtons)

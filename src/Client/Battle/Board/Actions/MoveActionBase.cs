@@ -196,7 +196,7 @@ public class MoveActionBase : QQObjectAction
 
     private void StopOnLastCell()
     {
-        // The cell was only passed so far; whoever stays on it gets the events of a last step.
+        // The unit was only passing this cell. Now it stays there, which has the events of a last step.
         if (stepsDone > 0 && !unit.isDead && unit.chessPosition == path[index - 1])
             unit.SetChessPos(path[index - 1]);
         OnMoveEnd();

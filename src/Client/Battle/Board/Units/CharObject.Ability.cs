@@ -97,7 +97,7 @@ public partial class CharObject
             _hp = _maxHp;
         ShowNewAbility();
         RecordHighest();
-        // Whoever will rise again keeps the map of the moment of its fall: how many frames later this runs isn't the same everywhere.
+        // A unit that will rise again keeps the map from its fall: this runs some frames later, and not equally many on every client.
         if (!_isMarkReborn)
             CacuAttackTable();
         BattlePanels.MarkDirty();

@@ -48,7 +48,7 @@ public sealed partial class SceneBattle
         set => lesson.Value.IsMessageOn = value;
     }
 
-    /// <summary>Towers don't strike at whoever passes: a lesson lets them shoot by itself.</summary>
+    /// <summary>Towers don't strike at passing units by themselves: the lesson decides when they shoot.</summary>
     public static bool isTutorialTowerControl
     {
         get => lesson.Value.HoldsTowers;

@@ -22,7 +22,7 @@ public sealed class Skill_0731(CharObject actor) : CarrySkill(actor)
         Caster.SetOwnSkillParam(indexInChar, _hurtList);
     }
 
-    /// <summary>It never left its cell: whoever isn't let go in time is seen there again.</summary>
+    /// <summary>A swallowed unit never left its cell. If it isn't let go by the end of the turn, it is shown there again.</summary>
     private static void ComeOutAtTurnEnd(CharObject unit)
     {
         unit.onTurnEnd += ComeOut;

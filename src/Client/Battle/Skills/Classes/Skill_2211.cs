@@ -68,7 +68,7 @@ public sealed class Skill_2211(CharObject actor) : SkillAction(actor)
     private static void Pull(CharObject victim, MapVector cell)
     {
         cell = MoveActionBase.KeepOnBoard(cell, victim.volume);
-        // Whoever was on the way to somewhere else gets no further.
+        // If the victim was moving, that move ends here.
         victim.curMoveAction?.EndOnThisStep();
         SkillEffects.Current.Glide(victim, cell, 0.5f);
         victim.SetPos(cell);

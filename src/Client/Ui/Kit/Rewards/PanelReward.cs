@@ -98,7 +98,7 @@ public sealed partial class PanelReward : PanelBase
     {
         if (!active)
             return;
-        // Whoever opens it again brings more: the page that is shown goes on as it began, and the rest comes after it.
+        // Opened again while it is shown: there are more rewards. The present page goes on, and the rest comes after it.
         if (IsActive && isPageShown)
             MarkUIDirty();
         else

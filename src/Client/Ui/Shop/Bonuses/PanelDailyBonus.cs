@@ -55,7 +55,7 @@ public sealed partial class PanelDailyBonus : PanelBase
 
     protected override void OnSetActive(bool active, object? value)
     {
-        // Whoever comes back from opening a bonus's packs brings no value, and finds the calendar that was left.
+        // After a bonus's packs were opened the page is shown again without a value: it keeps its calendar.
         if (!active || value is not int group)
             return;
         DailyBounsGroup = group;

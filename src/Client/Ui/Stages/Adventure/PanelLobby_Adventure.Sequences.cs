@@ -50,7 +50,7 @@ public sealed partial class PanelLobby_Adventure
     }
 
     /// <summary>On to the stage that the battle has opened, or else to the next one.</summary>
-    /// <param name="stages">As they were when the show began: whoever is called away meanwhile finds the map being filled again.</param>
+    /// <param name="stages">As they were when the show began: the map is filled anew when the player leaves and comes back meanwhile.</param>
     private IEnumerator coMoveOn(StageIconHandler won, List<int> stages, int index, int unlockIndex)
     {
         var next = unlockIndex >= 0 ? unlockIndex : Math.Min(index + 1, stages.Count - 1);
