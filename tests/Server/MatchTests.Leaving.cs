@@ -221,7 +221,7 @@ public sealed partial class MatchTests
                 ada.Pass(ProtocolFight.FIGHT_PASS_SURRENDER, ada.Script.SyncTurn, new byte[5]);
             ada.EndMatch();
         }
-        home.Pass(200);
+        home.Pass(300);
         if (startsAnew)
         {
             bob = new Fighter(home, "bob", isFresh: true);

@@ -125,7 +125,8 @@ public sealed partial class Battle
             _limit = _realm.Agenda.In(Math.Max(0, EndOfRest(next) - _realm.Agenda.Now), () => SendHome(next));
     }
 
-    private double EndOfRest(Fighter fighter) => (fighter.AbsentSince ?? fighter.HeardAt) + _realm.Options.GiveUpTime;
+    /// <summary>A player whose absence has decided the match may still come back to see the end.</summary>
+    private double EndOfRest(Fighter fighter) => Math.Max(fighter.HeardAt, fighter.AbsentSince ?? 0) + _realm.Options.GiveUpTime;
 
     private void SendHome(Fighter fighter)
     {
