@@ -15,6 +15,11 @@ public sealed partial class AITable
         | Between(AIAttack.SelfMinionDmg, AIAttack.EtcHeroKill) | Between(AIAttack.MyMinionDmg, AIAttack.MyHeroDmg)
         | Between(AIAttack.NeutralDmg, AIAttack.SPC);
 
+    /// <summary>Rules that look at the aimed cell itself, and the draw for each of them.</summary>
+    private static readonly ulong RulesForCells = Between(AIAttack.MinionDis, AIAttack.TowerDis) | Between(AIAttack.Random, AIAttack.Random)
+        | Between(AIAttack.AtkHurt, AIAttack.TowerHurt) | Between(AIAttack.AtkHurtDoMove, AIAttack.AtkHurtDoMove)
+        | Between(AIAttack.SpaceDis, AIAttack.SPADis);
+
     private readonly List<MapVector> aimed = [];
     private readonly List<CharObject> hit = [];
 
@@ -27,15 +32,11 @@ public sealed partial class AITable
         if (skill is null || !pos.isValid || enemy is null)
             return;
         var next = SkillDataPacket.Instance.GetNextStepSkill(skill.Row.id);
-        var cells = FindAims(skill, pos, next is not null);
-        if (!isPlain && next is null && skillNode.isHighest)
-        {
-            AddBestAim(skillNode, skill, pos, cells, flag);
-            return;
-        }
-        // Cells that hit nobody all score the same if no rule looks at more. As they are added up, that must be nothing.
-        var idleOnesAreAlike = !isPlain && next is null && !skillNode.isLeaf && !skill.HasAny(~RulesForUnits);
+        // Cells that hit nobody all score the same if no rule looks at them. Where they are added up, that must be nothing.
+        var idleOnesAreAlike = !isPlain && next is null
+            && (skillNode.isHighest ? !skill.HasAny(RulesForCells) : !skillNode.isLeaf && !skill.HasAny(~RulesForUnits));
         var hasIdleCell = false;
+        var cells = FindAims(skill, pos, next is not null);
         for (var i = 0; i < cells.Length; i++)
         {
             var cell = cells[i];
@@ -48,6 +49,14 @@ public sealed partial class AITable
                 continue;
             }
             hasIdleCell |= isIdle;
+            if (!isPlain && next is null && skillNode.isHighest)
+            {
+                candidate ??= new AINode(rules);
+                candidate.BecomeRelay(skillNode, 1, cell.x, cell.y);
+                AddAim(candidate, skill, pos, cell, cells.Length, flag);
+                candidate = skillNode.Accept(turn, candidate);
+                continue;
+            }
             var node = skillNode.AddRelayNode(1, cell.x, cell.y, 0);
             if (next is not null)
             {
@@ -59,44 +68,6 @@ public sealed partial class AITable
             AddAim(node, skill, pos, cell, cells.Length, flag);
         }
     }
-
-    /// <summary>
-    /// The best cell alone. Those that hit nobody are worth the same from everywhere where the unit would stand alike, so
-    /// most of them are known when their turn comes.
-    /// </summary>
-    private void AddBestAim(AINode skillNode, Skill skill, MapVector pos, ReadOnlySpan<MapVector> cells, int flag)
-    {
-        var idle = skill.GetIdleWorths(new Stand(
-            flag,
-            skillNode.isLeaf,
-            FindDanger(AIAttack.Damger, AIAttack.Die, skill, enemy!.AttackTable, pos),
-            FindDanger(AIAttack.DamgerNoMove, AIAttack.DisNoMove, skill, enemy.AttackTableNoMove, pos),
-            IsTrapped(pos),
-            skill.Has(AIAttack.SelectNum) ? cells.Length : 0));
-        var best = double.NegativeInfinity;
-        foreach (var cell in cells)
-        {
-            FindHits(skill, pos, cell);
-            if (hit.Count == 0 && idle[cell.GetHashCode()] <= best)
-            {
-                // The draw counts all the same.
-                random.Next(100);
-                continue;
-            }
-            candidate ??= new AINode(rules);
-            candidate.BecomeRelay(skillNode, 1, cell.x, cell.y);
-            AddAim(candidate, skill, pos, cell, cells.Length, flag);
-            var worth = candidate.GetNormalValue(turn);
-            if (hit.Count == 0 && !skill.Has(AIAttack.Random))
-                idle[cell.GetHashCode()] = worth;
-            best = Math.Max(best, worth);
-            candidate = skillNode.Accept(turn, candidate);
-        }
-    }
-
-    /// <summary>How dangerous a cell is for the rules: the damage that could hit there, or only whether that is deadly.</summary>
-    private int FindDanger(AIAttack danger, AIAttack deadly, Skill skill, int[,] threats, MapVector pos) =>
-        skill.Has(danger) ? Threat(threats, pos) : skill.Has(deadly) && Threat(threats, pos) >= life ? 1 : 0;
 
     /// <summary>A blow may fall on somebody hidden, but nobody aims it there for that.</summary>
     private void FindHits(Skill skill, MapVector pos, MapVector cell)
@@ -136,14 +107,8 @@ public sealed partial class AITable
         Add(node, AIAttack.CostMana, skill, skill.Row.NeedMp, mana, flag);
         AddDanger(node, AIAttack.Damger, AIAttack.Die, skill, enemy!.AttackTable, pos, flag);
         AddDanger(node, AIAttack.DamgerNoMove, AIAttack.DisNoMove, skill, enemy.AttackTableNoMove, pos, flag);
-        AddThreat(node, AIAttack.AtkHurt, skill, enemy.AttackTable, cell, flag);
-        AddThreat(node, AIAttack.TowerHurt, skill, enemy.AttackTower, cell, flag);
-        AddThreat(node, AIAttack.AtkHurtDoMove, skill, enemy.AttackTableNoMove, cell, flag);
-        AddGap(node, AIAttack.MinionDis, minionGap, skill, cell, flag);
-        AddGap(node, AIAttack.HeroDis, heroGap, skill, cell, flag);
-        AddGap(node, AIAttack.TowerDis, towerGap, skill, cell, flag);
-        AddNearestObject(node, AIAttack.SpaceDis, TARGET_TYPE.SPACE, skill, cell, flag);
-        AddNearestObject(node, AIAttack.SPADis, TARGET_TYPE.SPA, skill, cell, flag);
+        if (skill.HasAny(RulesForCells))
+            AddCell(node, skill, cell, flag);
         foreach (var unit in hit)
         {
             AddHurtList(node, skill, unit, flag);
@@ -161,6 +126,19 @@ public sealed partial class AITable
         AddSkillStatusList(node, skill, flag);
         Add(node, AIAttack.SelfMana, skill, mana, actor.maxMana, flag);
         AddOwnBuffs(node, Family + (int)AIAttack.SelfBuff, skill.Code, flag);
+    }
+
+    /// <summary>What the aimed cell itself is like, whoever is hit.</summary>
+    private void AddCell(AINode node, Skill skill, MapVector cell, int flag)
+    {
+        AddThreat(node, AIAttack.AtkHurt, skill, enemy!.AttackTable, cell, flag);
+        AddThreat(node, AIAttack.TowerHurt, skill, enemy.AttackTower, cell, flag);
+        AddThreat(node, AIAttack.AtkHurtDoMove, skill, enemy.AttackTableNoMove, cell, flag);
+        AddGap(node, AIAttack.MinionDis, minionGap, skill, cell, flag);
+        AddGap(node, AIAttack.HeroDis, heroGap, skill, cell, flag);
+        AddGap(node, AIAttack.TowerDis, towerGap, skill, cell, flag);
+        AddNearestObject(node, AIAttack.SpaceDis, TARGET_TYPE.SPACE, skill, cell, flag);
+        AddNearestObject(node, AIAttack.SPADis, TARGET_TYPE.SPA, skill, cell, flag);
     }
 
     /// <summary>What the skill, the unit's own threat and its side's threat would do to one unit that it hits.</summary>
@@ -270,15 +248,10 @@ public sealed partial class AITable
         _ => (int)slot,
     };
 
-    /// <summary>All of a place that counts for a cell that is aimed at from there.</summary>
-    private readonly record struct Stand(int Flag, bool IsLeaf, int Danger, int DangerNoMove, bool IsTrapped, int Aims);
-
     /// <summary>A skill in this decision: its reach and what it would do to whom.</summary>
     private sealed class Skill(SkillGameData row, int code, ulong rules, SkillAction action, CharObject actor)
     {
         private readonly Dictionary<int, int> damage = [];
-        private readonly double[] idleWorths = new double[Cells];
-        private Stand? stand;
 
         public SkillGameData Row { get; } = row;
         public int Code { get; } = code;
@@ -288,15 +261,6 @@ public sealed partial class AITable
         public bool Has(AIAttack rule) => (rules >> (int)rule & 1) != 0;
 
         public bool HasAny(ulong some) => (rules & some) != 0;
-
-        /// <summary>What each cell is worth if nobody is hit there; not a number until it has been weighed from such a place.</summary>
-        public double[] GetIdleWorths(Stand place)
-        {
-            if (stand != place)
-                Array.Fill(idleWorths, double.NaN);
-            stand = place;
-            return idleWorths;
-        }
 
         public int GetDamage(CharObject target)
         {
