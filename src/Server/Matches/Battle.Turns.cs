@@ -140,7 +140,7 @@ public sealed partial class Battle
         {
             (_halfTurn, _halfTurnBegan) = (halfTurn, _realm.Agenda.Now);
             BeginThinking(halfTurn);
-            // See FindStand.
+            // Nobody reports anything at that moment: see FindStand.
             if (HasPartners(PassRules.TeamOf(halfTurn)))
                 _realm.Agenda.In(TurnTime, LookForAbsent);
         }
@@ -199,15 +199,17 @@ public sealed partial class Battle
     {
         var point = _fighters.Where(static fighter => fighter.IsAwaited && fighter.SyncTurn % PassRules.Steps != PassRules.LastStep)
             .Select(static fighter => fighter.SyncTurn).Append(0).Max();
+        var began = _halfTurn * PassRules.Steps + PassRules.FullSync;
         var acting = PassRules.TeamOf(_halfTurn);
-        var awaited = _fighters.FindAll(static fighter => fighter.IsAwaited);
-        var partners = awaited.FindAll(fighter => fighter.Team == acting);
-        if (point != _halfTurn * PassRules.Steps + PassRules.FullSync || !HasPartners(acting) || partners.Count == 0 || partners.Count == awaited.Count
-            || _realm.Agenda.Now < _halfTurnBegan + TurnTime)
+        var partners = _fighters.FindAll(fighter => fighter.IsAwaited && fighter.Team == acting);
+        var hasOpponents = _fighters.Exists(fighter => fighter.IsAwaited && fighter.Team != acting);
+        var isTimeOver = _realm.Agenda.Now >= _halfTurnBegan + TurnTime;
+        if (point != began || !HasPartners(acting) || partners.Count == 0 || !hasOpponents || !isTimeOver)
             return point;
-        return partners.TrueForAll(fighter => fighter.SyncTurn > point) ? point + PassRules.LastSync - PassRules.FullSync
-            : TurnTime > 0 ? point + PassRules.HeroStep - PassRules.FullSync
-            : point;
+        if (partners.TrueForAll(fighter => fighter.SyncTurn > began))
+            return _halfTurn * PassRules.Steps + PassRules.LastSync;
+        // Without a limit for the turn, they may go on for as long as they like.
+        return TurnTime > 0 ? _halfTurn * PassRules.Steps + PassRules.HeroStep : point;
     }
 
     /// <summary>The players who haven't reached the sync point at which another one waits already.</summary>
