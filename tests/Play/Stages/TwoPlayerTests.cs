@@ -206,6 +206,21 @@ public sealed partial class TwoPlayerTests : IDisposable
     }
 
     [Fact]
+    public void Who_comes_back_after_being_given_up_gets_home_while_the_partner_plays_on()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Answer(accepts: true);
+        both.Click("btnBattleStart", ada);
+        both.Click("btnBattleStart", bob);
+        both.Begin();
+        Cut(bob, meanwhile: () => server.Pass(TimeSpan.FromSeconds(121)));
+        both.Until(game => game != bob || game.Shows("objYouLose"));
+        CloseBoxes();
+        new Party(bob).Finish();
+        Assert.True(ada.In(static () => SceneBattle.Instance.isGamePlaying));
+    }
+
+    [Fact]
     public void Whose_opponent_goes_before_the_first_turn_hears_it_at_home()
     {
         SearchForDuel();

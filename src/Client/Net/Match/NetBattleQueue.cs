@@ -131,6 +131,9 @@ public sealed partial class NetBattleQueue : SingletonBase<NetBattleQueue>
         if (!watching && !CheckPlayerSN(id, sn))
             return;
         var isOwn = !watching && id == Battle?.MyPlayerID;
+        // The server gives up for a player who stays away, with the next number. A command that had it too would never be heard.
+        if (isOwn)
+            _requestSerial = Math.Max(_requestSerial, sn);
         // Others hear of a farewell where they stand; who leaves does so where this client stands.
         if (isOwn && type == ProtocolFight.FIGHT_PASS_SURRENDER)
             turn = Math.Min(turn, Battle!.CurSyncTurnNumber);
