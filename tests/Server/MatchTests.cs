@@ -454,14 +454,18 @@ public sealed partial class MatchTests
     }
 
     /// <summary>The other's client may have set up a hero that there isn't: everybody waits for the real one.</summary>
-    [Fact]
-    public void Who_is_there_and_can_not_begin_has_not_lost()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_is_there_and_can_not_begin_has_not_lost(bool hasOneBegun)
     {
         using var home = new TestRealm();
         var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
         ada.Search(Ranked);
         bob.Search(Ranked);
         ada.Pass(ProtocolFight.FIGHT_PASS_HERO_SET, 0, Convert.FromHexString("E8030000000000000000000000"));
+        Fighter.PlayOn(home, () => bob.Script.NextSerial == 2, bob);
+        bob.Script.IsIdle = !hasOneBegun;
         Fighter.PlayFor(home, 200, bob);
         ada.Listen();
         Assert.Equal((ManagerMatch.LEAVE_BATTLE_NG, ManagerMatch.LEAVE_BATTLE_NG), (ada.LeaveReason, bob.LeaveReason));

@@ -98,11 +98,21 @@ public sealed partial class Battle
     {
         var missing = _fighters.FindAll(static fighter => fighter.Hero is null);
         if (missing.Count == 0)
+        {
+            _limit = _realm.Agenda.In(TurnTime + _realm.Options.SlowTime, EndStandstill);
             return;
+        }
         var fled = missing.FindAll(static fighter => fighter.IsAbsent);
         fled.ForEach(static fighter => fighter.HasLost = fighter.HasFled = true);
         fled.ForEach(BookFarewell);
         EndBeforeBattle();
+    }
+
+    /// <summary>Who is late shows by those who wait at a sync point. Where nobody has come to the first one, all are late.</summary>
+    private void EndStandstill()
+    {
+        if (_fighters.TrueForAll(static fighter => fighter.SyncTurn == 0) && _fighters.Find(static fighter => fighter is { IsAwaited: true, IsAbsent: false }) is { } late)
+            EndTurnOf(late, PassRules.Steps + PassRules.FullSync);
     }
 
     /// <summary>Clients begin only when every hero has been set up. The players who are still there get back what the match took.</summary>
