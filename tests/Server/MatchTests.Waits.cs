@@ -150,6 +150,25 @@ public sealed partial class MatchTests
         from.Request(351, static message => message.I32(3).I32(2).I32(1).I32(9));
     }
 
+    /// <summary>The other's client says at once that her time is up. Her link may break meanwhile.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(20)]
+    public void Who_thinks_has_the_whole_turn(int away)
+    {
+        using var home = new TestRealm();
+        var (ada, bob) = Fighter.Meet(home, passes: 4);
+        ada.Script.IsIdle = true;
+        if (away > 0)
+        {
+            ada.Client.Drop();
+            Fighter.PlayFor(home, away, bob);
+            ada.Reconnect();
+        }
+        Fighter.PlayFor(home, 60 - away, bob);
+        Assert.Equal(PassRules.Steps + PassRules.HeroStep, bob.Script.SyncTurn);
+    }
+
     /// <summary>Their clients count ten seconds of such a turn, and may be slow.</summary>
     [Fact]
     public void Nobody_is_late_in_the_turn_of_two_whose_links_are_cut()

@@ -232,8 +232,8 @@ public sealed partial class Battle
     }
 
     /// <summary>
-    /// Opponents stand at a sync point when the player's time is up; a partner, who may have ended the turn at once, waits as long as the
-    /// player may think. Nobody knows how long the way to the first turn takes. A link that comes and goes gets no more than one absence.
+    /// Nobody is late in the own turn before its time is up: a partner may have ended it at once, and an opponent's client could say so too
+    /// soon. Nobody knows how long the way to the first turn takes. A link that comes and goes gets no more than one absence.
     /// </summary>
     private double EndOfPatience(Fighter late)
     {
@@ -243,14 +243,14 @@ public sealed partial class Battle
         var since = Math.Max(_wait.Since, late.BackSince);
         if (late.SyncTurn == 0)
             since += TurnTime;
-        else if (_wait.Point % PassRules.Steps == PassRules.HeroStep && HasPartners(late.Team))
+        else if (_wait.Point % PassRules.Steps == PassRules.HeroStep && (HasPartners(late.Team) || PassRules.TeamOf(_halfTurn) == late.Team))
             since = Math.Max(since, _halfTurnBegan + TurnTime);
         return Math.Min(end, since + _realm.Options.SlowTime);
     }
 
     /// <summary>
-    /// A player whose link is cut when the own turn begins, or when a partner has ended it, has some time to come back before the turn is
-    /// lost: the others would wait for this player's turn anyway.
+    /// A player whose link is cut when the own turn begins or goes on has some time to come back before the turn is lost: the others would
+    /// wait for this player's turn anyway.
     /// </summary>
     private double EndOfReturn(Fighter late, double cut)
     {
@@ -260,7 +260,7 @@ public sealed partial class Battle
         return (_wait.Point % PassRules.Steps) switch
         {
             PassRules.FullSync => end,
-            PassRules.HeroStep when HasPartners(late.Team) => TurnTime > 0 ? Math.Min(end, _halfTurnBegan + TurnTime) : end,
+            PassRules.HeroStep => TurnTime > 0 ? Math.Min(end, _halfTurnBegan + TurnTime) : end,
             _ => 0,
         };
     }
