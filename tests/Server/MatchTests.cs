@@ -92,7 +92,7 @@ public sealed partial class MatchTests
         ada.Script.IsIdle = true;
         bob.Client.Drop();
         if (how == "starts anew")
-            home.Enter("bob");
+            home.Enter("bob", "another sign-in");
         Fighter.PlayFor(home, seconds, ada);
         Assert.Equal((ManagerMatch.LEAVE_BATTLE_SURRENDER, 0), (ada.LeaveReason, home.Realm.Matches.BattleCount));
         Assert.Equal((625, 575), (ada.Client.Player.State.TwoOnTwo.Score, bob.Client.Player.State.TwoOnTwo.Score));
@@ -210,7 +210,7 @@ public sealed partial class MatchTests
         var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
         BeginLegend(ada, bob);
         bob.Client.Drop();
-        home.Enter("bob");
+        home.Enter("bob", "another sign-in");
         Assert.Equal(0, home.Realm.Matches.BattleCount);
         Assert.Equal((60, 54), (ada.Client.Player.State.Energy, bob.Client.Player.State.Energy));
     }

@@ -59,19 +59,19 @@ internal sealed class TestRealm : IDisposable
     public TestClient Connect() => new(this);
 
     /// <summary>A player with a name, in the lobby, who has read everything so far.</summary>
-    public TestClient Enter(string account)
+    public TestClient Enter(string account, string code = "TryLogin")
     {
-        var client = Arrive(account);
+        var client = Arrive(account, code);
         client.Ask(Protocol.CMD_SYNC_DATA, static message => message.WriteUInt16(0));
         client.Clear();
         return client;
     }
 
     /// <summary>A player with a name who has just entered the map: the pushes of the login wait to be read.</summary>
-    public TestClient Arrive(string account)
+    public TestClient Arrive(string account, string code = "TryLogin")
     {
         var client = Connect();
-        client.LogIn(account);
+        client.LogIn(account, code: code);
         if ((client.Take(Protocol.PRT_SELF).ReadUInt64() >> 32 & GameDef.CHAROBJ_FLAG_NEWCHAR) != 0)
             client.Tell(342, message => message.WriteString("N" + account));
         client.Clear();

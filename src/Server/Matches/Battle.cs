@@ -136,6 +136,9 @@ public sealed partial class Battle
         LookForAbsent();
     }
 
+    /// <summary>Others were found just as the link broke: the client that searched for them is back, and has never heard of the match.</summary>
+    public bool IsNewsTo(Player player) => IsShared && Find(player) is { Hero: null, IsInSameGame: true };
+
     /// <summary>
     /// The client comes back to the match and gets what it missed: the room and the loading are told once, and nobody can tell from
     /// here what of it has arrived.

@@ -119,7 +119,7 @@ public sealed partial class MatchDesk
         }
         if (player.Battle is { } battle)
         {
-            if (stage != 0)
+            if (stage != 0 || battle.IsNewsTo(player))
             {
                 battle.Return(player, passes);
                 if (player.Glance.HasFled)

@@ -478,6 +478,20 @@ public sealed partial class TwoPlayerTests : IDisposable
         both.Begin();
     }
 
+    /// <summary>Bob searches already, so the match begins with the answer that is lost.</summary>
+    [Fact]
+    public void Who_is_found_as_the_link_breaks_has_a_match_all_the_same()
+    {
+        foreach (var game in new[] { ada, bob })
+        {
+            game.In(static () => ManagerMatch.Instance.FightType = ManagerMatch.FIGHT_RANK_1V1);
+            both.Click("btnHeroPvp", game);
+        }
+        both.Click("btRankStart", bob);
+        LoseAnswerTo("btRankStart", ada);
+        both.Begin();
+    }
+
     [Theory]
     [InlineData(ManagerMatch.FIGHT_FRIEND_1V1)]
     [InlineData(ManagerMatch.FIGHT_RANK_2V2)]
