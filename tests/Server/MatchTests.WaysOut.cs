@@ -138,17 +138,24 @@ public sealed partial class MatchTests
         }
     }
 
-    /// <summary>Two programs of one person, perhaps: the one gives up again and again, for the other's experience.</summary>
-    [Fact]
-    public void Wins_that_are_handed_over_bring_no_more_than_fast_play()
+    /// <summary>Two programs of one person, perhaps: the one leaves again and again, for the other's experience and rank.</summary>
+    [Theory]
+    [InlineData("gives up", 30)]
+    [InlineData("closes the game at once", 0)]
+    public void Wins_that_are_handed_over_bring_no_more_than_fast_play(string how, int ofWin)
     {
-        const int rounds = 20, ofWin = 30;
+        const int rounds = 20;
         using var home = new TestRealm(static options => options with { ShortestWin = 10, ContentFolder = ContentFolder.Find(), PrepareNewcomer = Prepare });
         for (var round = 0; round < rounds; round++)
         {
             var (ada, bob) = (new Fighter(home, "ada"), new Fighter(home, "bob"));
             ada.Search(ManagerMatch.FIGHT_FREE_1V1);
             bob.Search(ManagerMatch.FIGHT_FREE_1V1);
+            if (how != "gives up")
+            {
+                bob.Client.Tell(Protocol.CMD_LOGOUT);
+                continue;
+            }
             Fighter.PlayOn(home, () => bob.Script.SyncTurn / 8 >= Early, ada, bob);
             home.Pass(10);
             bob.Pass(ProtocolFight.FIGHT_PASS_SURRENDER, bob.Script.SyncTurn, new byte[5]);

@@ -61,10 +61,11 @@ public sealed class ResultDesk
     public MatchResult Book(Player player, MatchOutcome match)
     {
         var state = player.State;
-        // A win is claimed against the computer, or handed over by a friend. A loss stays one.
-        if (match.IsPaid && !_realm.Stages.IsPossible(player, _realm.Rules.GetStage(match.Stage)))
+        // A win is claimed against the computer, or handed over by a friend, perhaps for the rank alone. A loss stays one.
+        var isWon = match.WinType == StageDesk.Win;
+        if ((match.IsPaid || isWon) && !_realm.Stages.IsPossible(player, _realm.Rules.GetStage(match.Stage)))
         {
-            if (match.WinType == StageDesk.Win)
+            if (isWon)
                 return MatchResult.Void;
             match.IsPaid = false;
         }
