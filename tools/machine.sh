@@ -54,10 +54,11 @@ need_packages() {
         $as_root apt-get update -qq >/dev/null 2>&1 || true
         packages=$missing
         missing=""
-        # One by one: where one can't be had, the others can.
+        patience=300
+        # One by one: where one can't be had, the others can. Another installation that never ends is waited for only once.
         for package in $packages; do
-            $as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300 install -y -qq --no-install-recommends "$package" >/dev/null 2>&1 ||
-                missing="$missing $package"
+            $as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=$patience install -y -qq --no-install-recommends "$package" >/dev/null 2>&1 ||
+                { missing="$missing $package" patience=1; }
         done
     fi
     [ -z "$missing" ] || say "If something is missing below, install as root what Debian calls$missing"
@@ -110,7 +111,7 @@ build_game() {
     fi
     may_build || stop "The game has to be built, but you may not write in $PWD: copy that folder, or make it yours."
     # What a build left half written, on a full disk or when it was broken off, would count as done.
-    [ -f $stamp ] || rm -rf out/game src/Desktop/obj/Release
+    [ ! -f $stamp.next ] || rm -rf out/game src/*/obj/Release tools/Content/obj/Release
     # Dated before the build: what is changed while that runs counts as new.
     rm -f $stamp
     echo "$names" >$stamp.next

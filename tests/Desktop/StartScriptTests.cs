@@ -50,8 +50,9 @@ public sealed class StartScriptTests : IDisposable
             --list-sdks) echo 10.0.100 ;;
             publish)
                 [ -z "$Platform" ] || exit 1
-                mkdir -p out/game out/content
-                [ -e room ] || { touch out/game/half; exit 1; }
+                mkdir -p out/game out/content src/Rules/obj
+                [ -e room ] || { mkdir src/Rules/obj/Release; touch out/game/half; exit 1; }
+                [ ! -e src/Rules/obj/Release ] || exit 1
                 echo built >>story
                 touch out/game/Runemarch.dll ;;
             run) touch out/content/built-in.bundle ;;
