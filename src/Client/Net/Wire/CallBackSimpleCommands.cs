@@ -18,16 +18,12 @@ public abstract class CallBackSimpleCommand : FlashAsyncRequest
             WriteInt32(value);
     }
 
-    /// <summary>False when another request is pending: nothing was sent.</summary>
-    public bool Send()
+    public override bool Send()
     {
-        if (NetManager.Instance.IsBlocking)
-        {
+        var isSent = base.Send();
+        if (!isSent)
             ShowBox(BusyText);
-            return false;
-        }
-        NetManager.Instance.SendAsync(this);
-        return true;
+        return isSent;
     }
 
     public override void SetResponse(FlashAsyncResponse? reply)

@@ -60,6 +60,15 @@ public class FlashAsyncRequest : FlashBaseRequest, IEnumerator
     {
     }
 
+    /// <summary>False when another request is pending: nothing was sent.</summary>
+    public virtual bool Send()
+    {
+        if (NetManager.Instance.IsBlocking)
+            return false;
+        NetManager.Instance.SendAsync(this);
+        return true;
+    }
+
     public virtual void SetResponse(FlashAsyncResponse? reply)
     {
         isDone = true;

@@ -1,6 +1,7 @@
 using System.Collections;
 using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
+using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
 using Runemarch.Engine;
 
@@ -11,20 +12,17 @@ public sealed partial class ManagerGuild
 {
     private const int SentText = 1, AdmittedText = 14;
 
-    public IEnumerator coGuildList(int rank) => coAsk(About(GUILD_ACK.GUILD_CMD_RANK, (uint)rank));
+    public IEnumerator coGuildList(int rank) => coTell(About(GUILD_ACK.GUILD_CMD_RANK, (uint)rank));
 
-    public IEnumerator coJoinGuild(uint GuildID) => coAsk(
-        About(GUILD_ACK.GUILD_CMD_JOIN, GuildID),
-        granted: () =>
-        {
-            if (!HasGuild())
-                AskedGuilds.Add(GuildID);
-            SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.GUILD_ERROR, HasGuild() ? AdmittedText : SentText));
-        },
-        refused: MsgboxCase.Instance.coShowMsgBoxAck);
+    public IEnumerator coJoinGuild(uint GuildID) => MsgboxCase.coAskServer(About(GUILD_ACK.GUILD_CMD_JOIN, GuildID), () =>
+    {
+        if (!HasGuild())
+            AskedGuilds.Add(GuildID);
+        SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.GUILD_ERROR, HasGuild() ? AdmittedText : SentText));
+    });
 
     /// <summary>Removes a member, or refuses an applicant.</summary>
-    public IEnumerator coLeaveGuild(uint PlayerID) => coAsk(About(GUILD_ACK.GUILD_CMD_LEAVE, PlayerID));
+    public IEnumerator coLeaveGuild(uint PlayerID) => coTell(About(GUILD_ACK.GUILD_CMD_LEAVE, PlayerID));
 
     public IEnumerator coLeaveGuild() => coLeaveGuild(PlayerGlobal.Instance.playerID);
 
@@ -33,17 +31,16 @@ public sealed partial class ManagerGuild
         var request = About(GUILD_ACK.GUILD_CMD_GRADE, PlayerID);
         request.WriteUInt8((int)oldGrade);
         request.WriteUInt8((int)grade);
-        return coAsk(request);
+        return coTell(request);
     }
 
-    public IEnumerator coGuildMemberList(uint GuildID) =>
-        coAsk(About(GUILD_ACK.GUILD_CMD_MEMBER, GuildID), refused: MsgboxCase.Instance.coShowMsgBoxAck);
+    public IEnumerator coGuildMemberList(uint GuildID) => MsgboxCase.coAskServer(About(GUILD_ACK.GUILD_CMD_MEMBER, GuildID));
 
     public IEnumerator coSendGuildChat(string msg)
     {
         var request = new FlashAsyncRequest(Protocol.CMD_GUILD_CHAT);
         request.WriteString(msg);
-        return coAsk(request);
+        return coTell(request);
     }
 
     public static FlashAsyncRequest Request(int operation)
@@ -57,25 +54,12 @@ public sealed partial class ManagerGuild
     public static bool MayAsk()
     {
         if (NetManager.Instance.IsBlocking)
-            WarnUnfinished();
+            Log.Warn("尚未完成");
         return !NetManager.Instance.IsBlocking;
     }
 
-    /// <summary>Sends the request unless another is on its way.</summary>
-    /// <param name="refused">The task for the code of a refusal.</param>
-    public static IEnumerator coAsk(FlashAsyncRequest request, Action? granted = null, Func<int, IEnumerator>? refused = null)
-    {
-        if (!MayAsk())
-            yield break;
-        yield return request;
-        int? ack = request.response?.ReadUInt8();
-        if (ack is null)
-            WarnUnfinished();
-        else if (ack == 0)
-            granted?.Invoke();
-        else if (refused is not null)
-            yield return refused(ack.Value);
-    }
+    /// <summary>The guild's news tell what came of it: a refusal needs no word.</summary>
+    private static IEnumerator coTell(FlashAsyncRequest request) => MsgboxCase.coAskServer(request, refused: static _ => PyxCoroutine.Empty);
 
     private static FlashAsyncRequest About(int operation, uint id)
     {
@@ -83,6 +67,4 @@ public sealed partial class ManagerGuild
         request.WriteUInt32(id);
         return request;
     }
-
-    private static void WarnUnfinished() => Log.Warn("尚未完成");
 }

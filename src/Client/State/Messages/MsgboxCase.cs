@@ -71,6 +71,20 @@ public sealed partial class MsgboxCase
 
     public static MsgboxCase Instance => instance.Value;
 
+    /// <summary>Sends a request, unless another is pending, and shows a refusal.</summary>
+    /// <param name="refused">Takes the code of a refusal instead.</param>
+    public static IEnumerator coAskServer(FlashAsyncRequest request, Action? granted = null, Func<int, IEnumerator>? refused = null)
+    {
+        if (request.Send())
+            yield return request;
+        if (request.response?.ReadUInt8() is not { } ack)
+            Log.Warn("尚未完成");
+        else if (ack == 0)
+            granted?.Invoke();
+        else
+            yield return refused?.Invoke(ack) ?? Instance.coShowMsgBoxAck(ack);
+    }
+
     /// <summary>The box of a result code. A code without one of its own shows the common text of the same number.</summary>
     public IEnumerator coShowMsgBoxAck(int ack)
     {

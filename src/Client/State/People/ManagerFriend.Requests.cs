@@ -3,7 +3,6 @@ using Runemarch.Client.Boot;
 using Runemarch.Client.Data;
 using Runemarch.Client.Framework;
 using Runemarch.Client.Net;
-using Runemarch.Engine;
 
 namespace Runemarch.Client.State;
 
@@ -13,20 +12,11 @@ public sealed partial class ManagerFriend
     private const int SentText = 13;
     private const int AcceptedText = 211;
 
-    private enum Outcome
-    {
-        Unanswered,
-        Refused,
-        Granted,
-    }
-
     /// <summary>Asks a player to be a friend; asking one who has asked is a yes.</summary>
     /// <param name="showMessage">Makes no difference: the box is always shown.</param>
     public IEnumerator coInvite(uint ID, bool showMessage = true)
     {
-        var asking = coAsk(About(FRIEND_ACK.INVITE_ID, ID));
-        yield return asking;
-        if (OutcomeOf(asking) == Outcome.Granted)
+        yield return MsgboxCase.coAskServer(About(FRIEND_ACK.INVITE_ID, ID), () =>
         {
             // A new friend is on the list before the answer comes.
             var text = GetMyFriendData(ID) is null ? SentText : AcceptedText;
@@ -35,18 +25,14 @@ public sealed partial class ManagerFriend
             FriendListDirty = true;
             PanelManager.Instance.MarkPanelDirty("Panel_friend");
             PanelManager.Instance.MarkPanelDirty("Panel_friend_Add");
-        }
-        if (OutcomeOf(asking) != Outcome.Unanswered)
-            PanelManager.Instance.MarkPanelDirty("Panel_frame");
+        });
+        PanelManager.Instance.MarkPanelDirty("Panel_frame");
     }
 
     /// <summary>Parts from a friend, or refuses one who has asked.</summary>
     public IEnumerator coDelete(uint ID)
     {
-        var asking = coAsk(About(FRIEND_ACK.REMOVE, ID));
-        yield return asking;
-        if (OutcomeOf(asking) == Outcome.Unanswered)
-            yield break;
+        yield return MsgboxCase.coAskServer(About(FRIEND_ACK.REMOVE, ID));
         FriendListDirty = true;
         PanelManager.Instance.MarkPanelDirty("Panel_frame");
     }
@@ -56,11 +42,10 @@ public sealed partial class ManagerFriend
     {
         var request = Request(FRIEND_ACK.INVITE_NAME);
         request.WriteString(MadeUpNames.Write(name));
-        var asking = coAsk(request);
-        yield return asking;
-        if (OutcomeOf(asking) != Outcome.Granted)
+        SinglePlayer? found = null;
+        yield return MsgboxCase.coAskServer(request, () => found = InvitePlayer = ReadFound(request.response!));
+        if (found is null)
             yield break;
-        var found = InvitePlayer = ReadFound(request.response!);
         var box = SceneGlobal.RequestMsgbox_Friend();
         yield return box;
         if (box.ack == MsgboxAck.Yes)
@@ -70,10 +55,8 @@ public sealed partial class ManagerFriend
 
     public IEnumerator coAddExtraMaxFriendNum()
     {
-        var asking = coAsk(Request(FRIEND_ACK.ADD_MAX_FRIEND_NUM));
-        yield return asking;
-        if (OutcomeOf(asking) != Outcome.Unanswered)
-            PanelManager.Instance.MarkPanelDirty("Panel_friend");
+        yield return MsgboxCase.coAskServer(Request(FRIEND_ACK.ADD_MAX_FRIEND_NUM));
+        PanelManager.Instance.MarkPanelDirty("Panel_friend");
     }
 
     private static FlashAsyncRequest Request(int operation)
@@ -88,24 +71,6 @@ public sealed partial class ManagerFriend
         var request = Request(operation);
         request.WriteInt32((int)playerID);
         return request;
-    }
-
-    private static Outcome OutcomeOf(IEnumerator asking) => PyxCoroutine.GetResult<Outcome>(asking);
-
-    /// <summary>Sends the request unless another is on its way, and shows a refusal. Result: the outcome.</summary>
-    private static IEnumerator coAsk(FlashAsyncRequest request)
-    {
-        if (!NetManager.Instance.IsBlocking)
-            yield return request;
-        if (request.response is not { } reply)
-        {
-            Log.Warn("尚未完成");
-            yield break;
-        }
-        int result = reply.ReadUInt8();
-        if (result != 0)
-            yield return MsgboxCase.Instance.coShowMsgBoxAck(result);
-        yield return PyxCoroutine.Return(result == 0 ? Outcome.Granted : Outcome.Refused);
     }
 
     private static SinglePlayer ReadFound(FlashAsyncResponse reply)

@@ -49,13 +49,7 @@ public sealed class WorkshopOrder : IEnumerator
             yield return null;
         // Who has signed out can't give orders: it would be the next player's things.
         if (stay == SceneGlobal.Instance.Stay)
-            yield return request;
-        if (request.response?.ReadUInt8() is { } ack)
-        {
-            IsDone = ack == 0;
-            if (!IsDone)
-                yield return MsgboxCase.Instance.coShowMsgBoxAck(ack);
-        }
+            yield return MsgboxCase.coAskServer(request, () => IsDone = true);
         isOver = true;
     }
 }

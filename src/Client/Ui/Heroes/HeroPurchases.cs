@@ -40,19 +40,9 @@ public static class HeroPurchases
         GameData.GetCommonString(PayText, $"{GameData.GetRewardName(currency, 0)} x {price.ToText()}", GameData.GetUIString(PanelUiDefine.PANEL_HERO_EQUIP, goodsText)),
         true);
 
-    /// <summary>Orders a page or a slot, and says why when the server refuses.</summary>
-    public static IEnumerator coHeroCommand(int operation, int heroID, int argument, Action? onDone = null)
-    {
-        var request = new CallBackSimpleCommand3(Protocol.CSIMP_CMD_HERO, operation, heroID, argument);
-        if (!request.Send())
-            yield break;
-        yield return request;
-        var ack = request.response?.ReadUInt8();
-        if (ack == 0)
-            onDone?.Invoke();
-        else if (ack is { } refusal)
-            yield return MsgboxCase.Instance.coShowMsgBoxAck(refusal);
-    }
+    /// <summary>Orders a page or a slot.</summary>
+    public static IEnumerator coHeroCommand(int operation, int heroID, int argument, Action? onDone = null) =>
+        MsgboxCase.coAskServer(new CallBackSimpleCommand3(Protocol.CSIMP_CMD_HERO, operation, heroID, argument), onDone);
 
     public static IEnumerator UnlockRuneSlot(int heroID, int slot)
     {

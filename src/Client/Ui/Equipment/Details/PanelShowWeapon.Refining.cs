@@ -68,13 +68,11 @@ public sealed partial class PanelShowWeapon
         request.WriteUInt32((uint)ItemId);
         request.WriteUInt8((byte)way);
         isPlayingFx = true;
-        yield return request;
-        var ack = request.response?.ReadUInt8();
-        if (ack != 0)
+        var isRefined = false;
+        yield return MsgboxCase.coAskServer(request, () => isRefined = true);
+        if (!isRefined)
         {
-            if (ack is { } refusal)
-                yield return MsgboxCase.Instance.coShowMsgBoxAck(refusal);
-            else
+            if (request.response is null)
                 _ = SceneGlobal.Instance.CoroutineWorker + coFindRefined(old, patches, copies, SceneGlobal.Instance.Stay, Time.Frame);
             isPlayingFx = false;
             yield break;

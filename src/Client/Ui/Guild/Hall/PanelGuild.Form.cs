@@ -168,7 +168,7 @@ public sealed partial class PanelGuild
         request.WriteString(InputName.Text);
         WriteSettings(request);
         request.WriteInt32(costType);
-        _ = CoroutineWorker + ManagerGuild.coAsk(request, () => ChangePage(eGuildMode.Chat, false), coShowRefusal);
+        _ = CoroutineWorker + MsgboxCase.coAskServer(request, () => ChangePage(eGuildMode.Chat, false), coShowRefusal);
     }
 
     private void OnSet()
@@ -179,6 +179,6 @@ public sealed partial class PanelGuild
             ChangePage(eGuildMode.MemberList, false);
         var request = ManagerGuild.Request(GUILD_ACK.GUILD_CMD_CONFIG);
         WriteSettings(request);
-        _ = CoroutineWorker + ManagerGuild.coAsk(request, () => ChangePage(eGuildMode.MemberList, false), coLogRefusal);
+        _ = CoroutineWorker + MsgboxCase.coAskServer(request, () => ChangePage(eGuildMode.MemberList, false), coLogRefusal);
     }
 }

@@ -132,7 +132,7 @@ public sealed partial class PanelGuild
         request.WriteUInt32(NumberIn(InputPower_Search));
         request.WriteUInt32(SearchRules.Config);
         var isDone = false;
-        yield return ManagerGuild.coAsk(request, () => isDone = true, static ack =>
+        yield return MsgboxCase.coAskServer(request, () => isDone = true, static ack =>
         {
             Log.Warn("Guild Search Error : {0}", ack);
             return PyxCoroutine.Empty;

@@ -106,7 +106,7 @@ public sealed partial class PanelGuild_Legend
     {
         var match = ManagerMatch.Instance;
         var isOpen = false;
-        yield return ManagerGuild.coAsk(request, () => isOpen = true, ack =>
+        yield return MsgboxCase.coAskServer(request, () => isOpen = true, ack =>
             MsgboxCase.Instance.coShowMsgBoxAck(isForOne && ack <= usualCodes.Length ? usualCodes[ack - 1] : ack));
         if (isOpen)
             WaitInHall(group, request.response!.ReadInt32());

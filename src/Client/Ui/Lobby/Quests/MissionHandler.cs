@@ -123,13 +123,9 @@ public sealed class MissionHandler : Component
     {
         onBeforeReplaceActivity?.Invoke(id);
         yield return TweenForCoroutine.To(this, BlowAway, 1, 0.005f, 0.25f);
-        var request = new CallBackSimpleCommand1(Protocol.CSIMP_CMD_GIVEUP_QUEST, id);
-        if (request.Send())
-            yield return request;
-        var ack = request.response?.ReadUInt8();
-        if (ack is > 0 and { } refusal)
-            yield return MsgboxCase.Instance.coShowMsgBoxAck(refusal);
-        if (ack == 0)
+        var isGivenUp = false;
+        yield return MsgboxCase.coAskServer(new CallBackSimpleCommand1(Protocol.CSIMP_CMD_GIVEUP_QUEST, id), () => isGivenUp = true);
+        if (isGivenUp)
             PanelLobby.ShowQuests(PanelLobby.eActivityMode.Expert);
         else
             PanelLobby.KeepActivities();

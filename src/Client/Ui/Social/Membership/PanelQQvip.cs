@@ -23,7 +23,6 @@ public sealed class PanelQQvip : PanelBase
         Newbie = 4,
     }
 
-    private const string Unfinished = "尚未完成";
     private const int RewardLog = 0;
 
     public PyxScrollView svcItemList = null!;
@@ -52,30 +51,16 @@ public sealed class PanelQQvip : PanelBase
 
     public IEnumerator coReceiveBlueGift(int rewardIdx)
     {
-        if (NetManager.Instance.IsBlocking)
-        {
-            Log.Warn(Unfinished);
-            yield break;
-        }
         if (ManagerQQGame.GetBGArrayIndex(rewardIdx) is not (>= 0 and var slot))
             yield break;
         var request = new FlashAsyncRequest(Protocol.CMD_QQBG);
         request.WriteInt32(slot);
         request.WriteInt32(rewardIdx);
-        yield return request;
-        if (request.response?.ReadUInt8() is not { } result)
-        {
-            Log.Warn(Unfinished);
-        }
-        else if (result != 0)
-        {
-            yield return MsgboxCase.Instance.coShowMsgBoxAck(result);
-        }
-        else
+        yield return MsgboxCase.coAskServer(request, () =>
         {
             GetReward(rewardIdx);
             MarkUIDirty();
-        }
+        });
     }
 
     protected override void OnPanelAwake()

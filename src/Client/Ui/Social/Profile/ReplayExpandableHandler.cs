@@ -81,17 +81,6 @@ public sealed class ReplayExpandableHandler : Component, IVariableHeightItem
         }
     }
 
-    /// <summary>Result: whether the server has agreed. A refusal is shown.</summary>
-    private static IEnumerator coAsk(CallBackSimpleCommand request)
-    {
-        if (request.Send())
-            yield return request;
-        int? ack = request.response?.ReadUInt8();
-        if (ack > 0)
-            yield return MsgboxCase.Instance.coShowMsgBoxAck(ack.Value);
-        yield return PyxCoroutine.Return(ack == 0);
-    }
-
     /// <summary>The battle itself comes after the reply, and starts by itself.</summary>
     private IEnumerator OnPlayReplay(SingleReplay replay)
     {
@@ -104,9 +93,10 @@ public sealed class ReplayExpandableHandler : Component, IVariableHeightItem
             yield break;
         var replays = ManagerReplay.Instance;
         RememberWayBack(true);
-        var asking = coAsk(new CallBackSimpleStrCommand1(Protocol.CSIMP_SCMD_GET_BATTLE_LOG, replay.MasterIndex < 0 ? NoMaster : replay.MasterIndex, replay.ReplayID));
-        yield return asking;
-        if (!PyxCoroutine.GetResult<bool>(asking))
+        var request = new CallBackSimpleStrCommand1(Protocol.CSIMP_SCMD_GET_BATTLE_LOG, replay.MasterIndex < 0 ? NoMaster : replay.MasterIndex, replay.ReplayID);
+        var isComing = false;
+        yield return MsgboxCase.coAskServer(request, () => isComing = true);
+        if (!isComing)
         {
             RememberWayBack(false);
             yield break;
@@ -130,9 +120,9 @@ public sealed class ReplayExpandableHandler : Component, IVariableHeightItem
             yield return SceneGlobal.RequestMsgbox_TimeCost(GameData.GetUIString(PanelUiDefine.GUILD_ERROR, WaitText), (int)shareCooldown.GetLifeSeconds());
             yield break;
         }
-        var asking = coAsk(new CallBackSimpleCommand1(Protocol.CSIMP_CMD_SHARE_REPLAY, replay.index));
-        yield return asking;
-        if (!PyxCoroutine.GetResult<bool>(asking))
+        var isShared = false;
+        yield return MsgboxCase.coAskServer(new CallBackSimpleCommand1(Protocol.CSIMP_CMD_SHARE_REPLAY, replay.index), () => isShared = true);
+        if (!isShared)
             yield break;
         shareCooldown.Start(ManagerGuild.GUILD_SHARE_REPLAY_TIME);
         yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetCommonString(SharedText));

@@ -29,7 +29,6 @@ public sealed class PanelPvpReward : PanelBase
     private const int QueueIsFull = 3;
     private const int None = -1;
     private const float Tick = 0.1f;
-    private const string NotDone = "尚未完成";
 
     public Label lbTitle = null!;
     public Label lbUnlock = null!;
@@ -226,35 +225,27 @@ public sealed class PanelPvpReward : PanelBase
             yield return purchase;
     }
 
-    private IEnumerator coUnlockChest(int idx) => coAsk([CHEST_ACK.UNLOCK, idx], null, refusal =>
+    private IEnumerator coUnlockChest(int idx) => MsgboxCase.coAskServer(Request(CHEST_ACK.UNLOCK, idx), refused: refusal =>
     {
         if (refusal == QueueIsFull)
             SceneGlobal.RequestMsgbox_Confirm(GetUIString(QueueFullText));
         return PyxCoroutine.Empty;
     });
 
-    private IEnumerator coOpenChest(int idx, int cost) => coAsk(cost == 0 ? [CHEST_ACK.OPEN, idx] : [CHEST_ACK.COST, cost, idx], () =>
+    private IEnumerator coOpenChest(int idx, int cost) => MsgboxCase.coAskServer(Request(cost == 0 ? [CHEST_ACK.OPEN, idx] : [CHEST_ACK.COST, cost, idx]), () =>
     {
         _openedIdx = idx;
         MarkUIDirty();
-    }, MsgboxCase.Instance.coShowMsgBoxAck);
+    });
 
-    private IEnumerator coAddUnlockSize(int index) => coAsk([CHEST_ACK.ADD_UNLOCK_SIZE], chestBlock[index].UnlockFx, MsgboxCase.Instance.coShowMsgBoxAck);
+    private IEnumerator coAddUnlockSize(int index) => MsgboxCase.coAskServer(Request(CHEST_ACK.ADD_UNLOCK_SIZE), chestBlock[index].UnlockFx);
 
-    /// <summary>One request about chests. It doesn't wait its turn: the player can tap again.</summary>
-    private static IEnumerator coAsk(int[] bytes, Action? done, Func<int, IEnumerator> refused)
+    private static FlashAsyncRequest Request(params ReadOnlySpan<int> bytes)
     {
         var request = new FlashAsyncRequest(Protocol.CMD_CHEST);
         foreach (var value in bytes)
             request.WriteUInt8(value);
-        if (!NetManager.Instance.IsBlocking)
-            yield return request;
-        if (request.response?.ReadUInt8() is not { } ack)
-            Log.Warn(NotDone);
-        else if (ack == 0)
-            done?.Invoke();
-        else
-            yield return refused(ack);
+        return request;
     }
 
     /// <summary>The chests behind an opened one move up, once its rewards have been seen.</summary>

@@ -216,17 +216,11 @@ public sealed partial class PanelPvpEvent : PanelBase
                 PanelUiDefine.PANEL_SHOP, questionText, GameData.GetRewardName(root.PriceType[slot], 0), root.Price[slot].ToText(), GetUIString(PlaceText, root.szName)));
         var question = SceneGlobal.RequestMsgbox_YesNo(text, true);
         yield return question;
-        var request = new CallBackSimpleCommand3(Protocol.CSIMP_CMD_JOIN_CHALLENGE, root.nGroup, payType, 0);
-        if (question.ack != MsgboxAck.Yes || !request.Send())
+        var isJoined = false;
+        if (question.ack == MsgboxAck.Yes)
+            yield return MsgboxCase.coAskServer(new CallBackSimpleCommand3(Protocol.CSIMP_CMD_JOIN_CHALLENGE, root.nGroup, payType, 0), () => isJoined = true);
+        if (!isJoined)
             yield break;
-        yield return request;
-        if (request.response?.ReadUInt8() is not { } ack)
-            yield break;
-        if (ack != 0)
-        {
-            yield return MsgboxCase.Instance.coShowMsgBoxAck(ack);
-            yield break;
-        }
         yield return SceneGlobal.RequestMsgbox_Confirm(GameData.GetUIString(PanelUiDefine.PANEL_SHOP, boughtText, GetUIString(PlaceText, $"[FF0000]{root.szName}[-]")));
         MarkUIDirty();
     }

@@ -88,15 +88,13 @@ public sealed partial class PanelLobby_Match
             var request = new FlashAsyncRequest(Match.isFourPlayer ? Protocol.CMD_BATTLE_4P_INVITE : Protocol.CMD_BATTLE_FRIEND);
             request.WriteUInt8(Match.FightType);
             request.WriteInt32(playerid);
-            yield return request;
-            int? ack = request.response?.ReadUInt8();
-            if (ack == 0)
+            var isOpen = false;
+            yield return MsgboxCase.coAskServer(request, () => isOpen = true);
+            if (isOpen)
             {
                 WaitForFriend(request.response!.ReadInt32());
                 yield break;
             }
-            if (ack is { } refusal)
-                yield return MsgboxCase.Instance.coShowMsgBoxAck(refusal);
         }
         // The friend list opens the room's page before it knows the answer, and without a room that page has no way out.
         if (Page == LobbyType.Match_Friend && !Match.isMapStateBattle)
