@@ -100,19 +100,27 @@ public class FirstSetTests
     public void Who_falls_in_the_middle_of_a_cast_leaves_the_rest_undone_even_where_a_revival_is_for_sale(int hero, int skill)
     {
         using var set = new FirstSet();
-        BattleScreens.Instance = new Spy();
-        var player = new BattlePlayer(7, 0, "Ina", 0);
-        BattleGlobal.Instance.AddPlayer(player, 1, true);
-        var caster = FirstSet.Board.CreatePlayerObject(hero, new(2, 2), player, null)!;
-        caster.isAIControl = false;
-        caster.ForceUpdateCharAbility();
-        caster.DoResetCharTurnAbility(false);
-        caster.SetMana(10);
+        var caster = PlaceForPlayer(hero, "2,2");
         caster.hpBase = 5;
         set.Place(Keg, "2,3", 2);
         var foes = "2,4 2,5 3,3 1,3".Split(' ').Select(cell => set.Place(Ansa, cell, 2)).ToList();
         set.Cast(caster, skill, "2,3");
         Assert.Equal((true, 0), (caster.isDead, foes.Count(static unit => unit.hpBase < unit.maxHp)));
+    }
+
+    [Fact]
+    public void Who_falls_on_a_run_claws_no_more_even_where_a_revival_is_for_sale()
+    {
+        using var set = new FirstSet();
+        var nix = PlaceForPlayer(Nix, "2,1");
+        set.Place(Ansa, "2,2", 2);
+        set.Cast(nix, 2411, "2,2");
+        set.Place(Tower, "1,4", 2);
+        var ahead = set.Place(Ansa, "1,2", 2);
+        nix.ForceUpdateCharAbility();
+        nix.hpBase = 5;
+        set.Cast(nix, 611, "1,1 1,0");
+        Assert.Equal((true, ahead.maxHp), (nix.isDead, ahead.hpBase));
     }
 
     [Theory]
@@ -599,6 +607,20 @@ public class FirstSetTests
         set.Run();
         Assert.Equal((false, (hero.maxHp + 5) / 10, "2,2"), (hero.isSoul, hero.hpBase, CastField.At(hero)));
         Assert.Contains("where you fell, with a tenth of your life", GameData.Instance.GetSkillData(26)!.Description);
+    }
+
+    /// <summary>A hero of the player who sits here: when it falls, its revival is for sale.</summary>
+    private static CharObject PlaceForPlayer(int hero, string cell)
+    {
+        BattleScreens.Instance = new Spy();
+        var player = new BattlePlayer(7, 0, "Ina", 0);
+        BattleGlobal.Instance.AddPlayer(player, 1, true);
+        var unit = FirstSet.Board.CreatePlayerObject(hero, Cells.Parse(cell), player, null)!;
+        unit.isAIControl = false;
+        unit.ForceUpdateCharAbility();
+        unit.DoResetCharTurnAbility(false);
+        unit.SetMana(10);
+        return unit;
     }
 
     /// <summary>Gorm in his bathing cap leaps, strikes and pushes in one.</summary>

@@ -120,6 +120,9 @@ public sealed class MoveCastSkillAction : MoveActionBase
 
     private IEnumerator Cast(SkillSlot slot)
     {
+        // Felled on this step, and its revival is for sale: as in every death its cast ends.
+        if (unit.isSoul && !unit.IsMagicReborn())
+            yield break;
         slot.DeductSkillCost();
         if (slot.GetAction(AttackType.Skill) is { } cast)
         {
