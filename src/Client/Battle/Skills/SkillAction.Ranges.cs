@@ -65,7 +65,7 @@ public partial class SkillAction
     {
         if (table is not null && from.isValid && target.isValid)
             return table[target, from].Bits;
-        // A skill on a single unit has no shape: it covers that unit's cell alone.
+        // A skill without a shape falls on its caster, or on a unit that only the cast will know: until then the caster's own cells count.
         if (table is null && !HasOwnFireRange && _skillData.FireRange != RangeCode.Tag)
             return _skillData.FireRange == 0 ? 0 : CellBits.Of(from, Caster.volume);
         var cells = 0UL;

@@ -46,7 +46,7 @@ public partial class SkillAction
             && MeetsCondition(obj);
     }
 
-    /// <summary>The first visible unit on the cell that decides does; without one only a skill for empty cells fits.</summary>
+    /// <summary>Can this cell be aimed at? It needs a visible target; for a skill that takes empty cells, it's enough that nobody else stands there.</summary>
     public bool IsCastPosition(MapVector pos)
     {
         var space = TargetsSpace(_skillData.Target);

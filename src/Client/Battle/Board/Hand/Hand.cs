@@ -37,7 +37,7 @@ internal sealed partial class Hand(CharObject unit)
 
     public bool IsAiming => activeSkillIndex >= 0;
 
-    /// <summary>Where a second tap walks or casts; none while nothing waits for it.</summary>
+    /// <summary>Where a second tap walks or casts; none while nothing waits for it, or only a skill on the unit's own cell.</summary>
     public MapVector? AwaitedTap =>
         IsAiming ? (checkSkill is [.., var aim] && aim != activeChessPos ? aim : null)
         : _pathRecord.Count > 1 ? _pathRecord[^1] : null;
