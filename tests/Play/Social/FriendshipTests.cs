@@ -84,7 +84,7 @@ public sealed class FriendshipTests : IDisposable
         party.Click(() => RowOf(bob, "Ada").btnDelete!.Get<Widget>()!, bob);
         party.Click(Party.Yes, bob);
         Write(ada, "Bob?");
-        Assert.Equal("Your friend is offline. Not sent: Bob?", Bubbles(ada)[^1]);
+        Assert.Equal("Only friends who are online get messages. Not sent: Bob?", Bubbles(ada)[^1]);
         Assert.Equal(("3 of 50", "3 of 50"), (ada.Text("lbFriendCount"), bob.Text("lbFriendCount")));
         ada.Press(Key.Escape);
         Assert.Equal((false, true), (ada.Shows("Panel_chat"), ada.Shows("lbFriendCount")));
@@ -119,7 +119,7 @@ public sealed class FriendshipTests : IDisposable
         bob.In(static () => GameGlobal.Instance.SwitchLogin(new LoginReason(LoginReasonType.None)));
         party.Until(game => game != ada || ManagerFriend.Instance.FriendList.TrueForAll(static friend => friend.szName != "Bob" || !friend.isOnline));
         Write(ada, "{0} more?");
-        Assert.Equal("Your friend is offline. Not sent: {0} more?", Bubbles(ada)[^1]);
+        Assert.Equal("Only friends who are online get messages. Not sent: {0} more?", Bubbles(ada)[^1]);
     }
 
     [Fact]
