@@ -99,6 +99,11 @@ public sealed class SceneTests : IDisposable
         game.Step();
         Assert.Equal(("home", ""), (Current.SubSceneName, shop.LastSubSceneName));
         Assert.False(Current.BackLastSubScene(true));
+
+        Current.SwitchSubScene("cellar", null, showLoading: false, setLast: true);
+        game.Step();
+        Assert.Equal("home", Current.SubSceneName);
+        Assert.Contains(game.Lines, static line => line.EndsWith("There is no sub-scene cellar."));
     }
 
     [Fact]

@@ -56,7 +56,7 @@ public abstract partial class SceneBase
         return scene;
     }
 
-    /// <summary>Starts the switch to a sub-scene and returns at once. An unknown name does nothing.</summary>
+    /// <summary>Starts the switch to a sub-scene and returns at once. An unknown name is only logged.</summary>
     /// <param name="setLast">The new sub-scene remembers the present one as the way back.</param>
     public void SwitchSubScene(string sceneName, object? value, bool showLoading, bool setLast) =>
         CoroutineWorker.AddParalleledTask(coSwitchSubScene(sceneName, value, showLoading, setLast, isWayBack: false));
@@ -130,7 +130,10 @@ public abstract partial class SceneBase
     private IEnumerator coSwitchSubScene(string sceneName, object? value, bool showLoading, bool setLast, bool isWayBack)
     {
         if (GetSubScene(sceneName) is not { } target)
+        {
+            Log.Error("There is no sub-scene {0}.", sceneName);
             yield break;
+        }
 
         if (_curSubScene is { } present && present.SceneName != sceneName)
         {
