@@ -147,13 +147,13 @@ public sealed class SkillSlot
     public void ClearUsedTimes()
     {
         usedTimes = 0;
-        MarkPanels();
+        BattlePanels.MarkDirty();
     }
 
     public void ClearCD()
     {
         cooldownTurns = 0;
-        MarkPanels();
+        BattlePanels.MarkDirty();
     }
 
     /// <summary>Takes effect when the unit next rebuilds its abilities, which reloads its slots.</summary>
@@ -211,11 +211,5 @@ public sealed class SkillSlot
                 return true;
         }
         return false;
-    }
-
-    private static void MarkPanels()
-    {
-        PanelManager.Instance.MarkPanelDirty("Panel_battle_main", false);
-        PanelManager.Instance.MarkPanelDirty("Panel_battle_info", false);
     }
 }
