@@ -116,14 +116,8 @@ public partial class CharObject
     }
 
     /// <summary>Aims a skill that a buff casts with this unit.</summary>
-    public SkillAction UseTrigSkill(SkillAction action, MapVector target, CharObject? trigTarget, CharObject? shiftTarget)
-    {
-        action.SetActor(this);
-        action.SetPos(target);
-        action.SetTriggerTarget(trigTarget);
-        action.SetShiftTarget(shiftTarget);
-        return action;
-    }
+    public SkillAction UseTrigSkill(SkillAction action, MapVector target, CharObject? trigTarget, CharObject? shiftTarget) =>
+        UseShiftSkill(action, target, shiftTarget, trigTarget);
 
     // Buffs of a group exclude each other: a lower one is refused, another ends those that are there.
     private bool DisplaceGroup(int buffID, BuffGameData row)
