@@ -6,6 +6,7 @@ using Runemarch.Client.Fx;
 using Runemarch.Client.Platform;
 using Runemarch.Client.State;
 using Runemarch.Client.Ui.Kit;
+using Runemarch.Client.Ui.Shop;
 using Runemarch.Engine;
 using static Runemarch.Client.Data.FunctionStateManager;
 
@@ -15,10 +16,6 @@ namespace Runemarch.Client.Ui.Lobby;
 public sealed partial class PanelFrame
 {
     private const float RollTime = 1;
-    private const int HighestVip = 6;
-
-    /// <summary>Days of play that bring each level of VIP, from the first on.</summary>
-    private static readonly string[] vipDays = ["3", "7", "30", "100", "180", "360"];
 
     private static readonly Color unlit = new(0.3f, 0.3f, 0.3f);
 
@@ -38,7 +35,7 @@ public sealed partial class PanelFrame
     public Sprite spVipIcon = null!;
     public SceneObject BtnVip = null!;
     public Label lbVipDay = null!;
-    public aGroupVIPInfo[] gpVipInfo = [];
+    public PanelDailyBonus.aGroupVIPInfo[] gpVipInfo = [];
     public SceneObject fxVipLvUp = null!;
     public Sprite spVipLvUpIconBefore = null!;
     public Sprite spVipLvUpIconAfter = null!;
@@ -113,8 +110,6 @@ public sealed partial class PanelFrame
     }
 
     private static void ShowVipIcon(Sprite sprite, int level) => SetUIIcon(sprite, IconDefineGameData.ICON_DEF_VIP_RANK, level + 1);
-
-    private static string VipText(int number, string days = "") => GameData.GetUIString(PanelUiDefine.PANEL_LOGIN_BONUS, number, days);
 
     private void BindTopBanner()
     {
@@ -220,13 +215,11 @@ public sealed partial class PanelFrame
     /// <summary>The player's VIP level beside the next one; without any, the first two.</summary>
     private void UpdateVipPage(int level)
     {
-        const int yourLevel = 29;
-        const int afterDays = 30;
         var (now, next, shown) = (gpVipInfo[0], gpVipInfo[1], Math.Max(1, level));
-        next.gpSelf.Active = level != HighestVip;
-        now.Show(shown, level == 0 ? VipText(afterDays, vipDays[0]) : VipText(yourLevel));
-        if (shown < vipDays.Length)
-            next.Show(shown + 1, VipText(afterDays, vipDays[shown]));
+        next.gpSelf.Active = level != VipLevels.Highest;
+        now.Show(shown, isReached: level > 0);
+        if (shown < VipLevels.Highest)
+            next.Show(shown + 1, isReached: false);
         if (now.lbVIPComment.Length != next.lbVIPComment.Length)
             Log.Error("VIP now and next group lenth is not match.\n Now: {0}, Next: {1}.", now.lbVIPComment.Length, next.lbVIPComment.Length);
     }
@@ -253,23 +246,5 @@ public sealed partial class PanelFrame
         public Sprite spRank = null!;
         public Sprite spRankLight = null!;
         public Widget texRankfx = null!;
-    }
-
-    [SavedRecord]
-    public sealed class aGroupVIPInfo
-    {
-        public SceneObject gpSelf = null!;
-        public Label lbVIPTitle = null!;
-        public Label lbVIPName = null!;
-        public Sprite spVIPIcon = null!;
-        public Label[] lbVIPComment = [];
-
-        internal void Show(int level, string title)
-        {
-            (lbVIPTitle.Text, lbVIPName.Text) = (title, GetVipName(level));
-            ShowVipIcon(spVIPIcon, level);
-            for (var i = 0; i < lbVIPComment.Length; i++)
-                lbVIPComment[i].Text = GetVipComment(level, i);
-        }
     }
 }
