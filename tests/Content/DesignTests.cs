@@ -59,6 +59,8 @@ public sealed class DesignTests : IDisposable
     [InlineData("<BuffDataPacket>\n<row id='1' Durration='2'/></BuffDataPacket>", "2: BuffGameData has no column \"Durration\"")]
     [InlineData("<BuffDataPacket>\n<row id='1' Flag='SLEEPY'/></BuffDataPacket>", "2: Flag: \"SLEEPY\" is no whole number")]
     [InlineData("<BuffDataPacket>\n<row id='1' like='2'/></BuffDataPacket>", "2: No row 2 stands further up")]
+    [InlineData("<BuffDataPacket>\n<row id='1' TriggerTime='13'/></BuffDataPacket>", "2: There is no trigger 13")]
+    [InlineData("<SkillDataPacket>\n<row id='1' DamageLogic='5'/></SkillDataPacket>", "2: There is no damage kind 5")]
     [InlineData("<BuffDataPacket>\n<row id='1'/>\n<row id='1'/></BuffDataPacket>", "3: The id 1 is taken by another row")]
     [InlineData("<BuffDataPacket>\n<row id='1' BuffEffect='9'/></BuffDataPacket>", "2: BuffEffect names 9, which EffectDataPacket doesn't have")]
     [InlineData("<BuffDataPacket>\n<row id='1'>\n<Name en='Fast' big5='快'/></row></BuffDataPacket>", "3: Name is missing in the language \"cn\"")]

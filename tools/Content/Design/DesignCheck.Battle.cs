@@ -1,4 +1,5 @@
 using Runemarch.Client.Battle.Board;
+using Runemarch.Client.Battle.Skills;
 using Runemarch.Client.Data;
 
 namespace Runemarch.Tools.Content.Design;
@@ -18,8 +19,7 @@ public sealed partial class DesignCheck
 
     private static readonly int[] needsHitTime = [731, 732, 733, 735, 736, 2411, 2412];
     private static readonly int[] needsMaxAffectNum = [931, 1711];
-    private static readonly int[] damageKinds = [0, 1, 2, 3, 6, 14, 15, 16, 18, 20, 21];
-    private static readonly int[] buffTriggers = [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 14, 15, 16, 21, 22, 27, 29, 30, 31, 32, 33, 34, 35];
+    private static readonly int[] buffTriggers = [0, .. typeof(BUFF_TRIGGER).GetFields().Select(static trigger => (int)trigger.GetRawConstantValue()!)];
 
     private static readonly Dictionary<int, string> areas = new()
     {
@@ -63,7 +63,8 @@ public sealed partial class DesignCheck
     private void CheckSkill(DesignRow row, SkillGameData skill)
     {
         Rule(ChessClasses.Skills.Find(skill.SkillLogic) is not null, row, $"There is no skill class {skill.SkillLogic}.");
-        Rule(damageKinds.Contains(skill.DamageLogic), row, $"There is no damage kind {skill.DamageLogic}.");
+        // A kind that nobody knows has the class of 0, which does nothing to whom it hits. No class asks for its caster before it strikes.
+        Rule(skill.DamageLogic == 0 || SkillAction.GetDamageLogic(skill.DamageLogic, null!).GetType() != typeof(DamageLogicBase), row, $"There is no damage kind {skill.DamageLogic}.");
         Rule(skill.refID < skill.id, row, $"refID {skill.refID} must be smaller than the row's own id, or its empty fields are copied too.");
         Rule(skill.UseRange is not (1 or 5 or 11 or 13), row, $"UseRange {skill.UseRange} needs a direction, which aiming doesn't have.");
         Rule(!IsLoop(skill.id, static next => next.RefFireRange > 0 ? [next.RefFireRange] : []), row, "RefFireRange leads back to this skill.");
