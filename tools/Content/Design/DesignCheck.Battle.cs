@@ -156,6 +156,8 @@ public sealed partial class DesignCheck
         Rule(weapon.Price > 0, row, "A weapon without a Price can't be bought in battle.");
         Rule(weapon.Rarity is >= GameDef.WEAPON_RARITY_COMMON and <= GameDef.WEAPON_RARITY_UNIQUE, row, "Rarity goes from 1 to 4.");
         Rule(weapon.InsteadSkill > 0 == weapon.InsteadSpot > 0, row, "Set both InsteadSkill and InsteadSpot, or neither.");
+        foreach (var id in (weapon.Flag & WeaponGameData.FLAG_CONSUMABLE) == 0 ? weapon.Buff : [])
+            Rule(GameData.Instance.GetBuffData(id) is null or { Duration: > 0 } or { NotClearOnDead: true }, row, $"Buff {id} would end when its hero falls: it needs the flag NOT_CLEAR_ON_DEAD.");
         if (weapon.Rarity != GameDef.WEAPON_RARITY_UNIQUE)
             return;
         for (var id = weapon.id + 1; id <= weapon.id + GameDef.WEAPON_PREFIX_NUM; id++)
