@@ -59,20 +59,21 @@ internal sealed class Hands(Input input, DesktopDevice device)
                 notches += click.Button switch { WaitingClicks.WheelAway => 1, WaitingClicks.WheelNear => -1, _ => 0 };
         }
         ReadMouse(notches);
-        var text = "";
+        var text = new Queue<string>();
         for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
-            text += char.ConvertFromUtf32(character);
-        // Of several keys in one look the library doesn't say which went down or up first. A letter writes nothing while Ctrl is held: where
-        // there is text, the held keys were let go before it.
-        if (text.Length > 0)
+            text.Enqueue(char.ConvertFromUtf32(character));
+        // Of several keys in one look the library doesn't say whether one went down before another went up. A letter writes nothing while
+        // Ctrl is held: where there is text, the held keys were let go before it.
+        if (text.Count > 0)
         {
             ReadHeldKeys();
-            ReadNewKeys();
-            input.Typed(text);
+            ReadNewKeys(text);
+            if (text.Count > 0)
+                input.Typed(string.Concat(text));
         }
         else
         {
-            ReadNewKeys();
+            ReadNewKeys(text);
             ReadHeldKeys();
         }
         ReadControllers();
@@ -121,7 +122,8 @@ internal sealed class Hands(Input input, DesktopDevice device)
         }
     }
 
-    private void ReadNewKeys()
+    /// <param name="text">The library keeps it apart from the keys: each one that writes takes the next sign, so that Enter comes after what was typed before it.</param>
+    private void ReadNewKeys(Queue<string> text)
     {
         for (var pressed = Raylib.GetKeyPressed(); pressed != 0; pressed = Raylib.GetKeyPressed())
         {
@@ -134,10 +136,13 @@ internal sealed class Hands(Input input, DesktopDevice device)
                 held.RemoveAt(before);
             }
             var key = KeyOf((KeyboardKey)letters.Of(pressed));
-            if (key == Key.None)
-                continue;
-            held.Add((place, key));
-            input.KeyDown(key);
+            if (key != Key.None)
+            {
+                held.Add((place, key));
+                input.KeyDown(key);
+            }
+            if (Writes(place) && text.TryDequeue(out var sign))
+                input.Typed(sign);
         }
     }
 
@@ -149,6 +154,8 @@ internal sealed class Hands(Input input, DesktopDevice device)
             input.ControllerUsed();
         controllerButton = button;
     }
+
+    private static bool Writes(KeyboardKey key) => key is (>= KeyboardKey.Space and <= KeyboardKey.Grave) or (>= KeyboardKey.Kp0 and <= KeyboardKey.KpEqual and not KeyboardKey.KpEnter);
 
     private static Key KeyOf(KeyboardKey key) => key switch
     {
