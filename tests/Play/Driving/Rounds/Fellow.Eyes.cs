@@ -34,6 +34,17 @@ public sealed partial class Fellow
     public bool ReadsTwoResults => Reached == Leg.Result && Shows("lbExpAdd") && int.TryParse(game.Text("lbExpAdd"), out var points) && points != 0
         && points > 0 != Shows("objYouWin");
 
+    /// <summary>Has given up, or was given up, and found no way out of the battle for a minute and a half.</summary>
+    public bool IsHeldInBattle()
+    {
+        const double longestEnd = 90;
+        var isOut = !isClosed && !IsAway && now >= asleepUntil && Reached == Leg.Turn && game.In(static () => ManagerMatch.Instance.isMultiPlayer && !SceneBattle.isNotMainPlayer)
+            && OnServer(static (_, player) => player.Battle?.Fighters.FirstOrDefault(one => one.Player == player) is not { HasLost: false });
+        if (!isOut)
+            inBattleTill = now + longestEnd;
+        return now > inBattleTill;
+    }
+
     public void DecideIn(int turn, int winner)
     {
         if (!isClosed)

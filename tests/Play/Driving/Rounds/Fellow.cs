@@ -47,6 +47,7 @@ public sealed partial class Fellow : IDisposable
     private bool isKilled;
     private bool losesNextAnswer;
     private double nextLine;
+    private double inBattleTill;
 
     public Fellow(TestServer server, Random chance, Action<string> note, Action<LogLine> hear)
     {
@@ -191,6 +192,9 @@ public sealed partial class Fellow : IDisposable
         (isClosed, isKilled, awayUntil) = (true, killed, now + seconds);
         moves.Clear();
         game.Settle();
+        // A killed program says no farewell.
+        if (killed && game.In(static () => NetManager.Instance.IsConnected))
+            game.LoseLink();
         game.Close();
     }
 

@@ -27,6 +27,11 @@ public sealed partial class Round
 
     private void PlanMishaps()
     {
+        if (chance.Next(4) == 0)
+        {
+            PlanLongAbsence();
+            return;
+        }
         for (var left = chance.Next(1, 3); left > 0; left--)
         {
             // Mostly one of those who play.
@@ -38,6 +43,15 @@ public sealed partial class Round
             mishaps.Add(new Mishap(whom, from, after, name, happen));
             Note($"{whom.Name} will meet: {name}, {after:0.0} s after {from}");
         }
+    }
+
+    /// <summary>The server gives up for a player who is away so long, and a partner still plays when that one comes back.</summary>
+    private void PlanLongAbsence()
+    {
+        var (whom, after, length, isAsleep) = (fellows[chance.Next(kind.Players)], 10 * chance.NextDouble(), chance.Next(125, 150), chance.Next(2) == 0);
+        lastTurn += 10;
+        mishaps.Add(new Mishap(whom, Leg.Turn, after, "a long absence", isAsleep ? () => whom.Sleep(length) : () => whom.Cut(length, losesNews: true)));
+        Note($"{whom.Name} will be away for {length} s, {after:0.0} s after {Leg.Turn}");
     }
 
     private (string Name, Action Happen) Pick(Fellow whom)

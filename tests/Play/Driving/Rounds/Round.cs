@@ -25,7 +25,7 @@ public sealed partial class Round : IDisposable
     private const double FrameLength = 1 / 30.0;
 
     /// <summary>Seconds for the match and what may follow it.</summary>
-    private const double LongestMatch = 240;
+    private const double LongestMatch = 360;
 
     /// <summary>Longer than the server waits for anybody.</summary>
     private const double LongestWayHome = 600;
@@ -153,6 +153,8 @@ public sealed partial class Round : IDisposable
             fellow.Step(Now);
         if (frame % 10 == 0 && Array.Find(fellows, static fellow => fellow.ReadsTwoResults) is { } reader)
             error ??= $"{reader.Name} reads of a result that the points contradict.";
+        if (frame % 30 == 0 && Array.Find(fellows, static fellow => fellow.IsHeldInBattle()) is { } held)
+            error ??= $"{Describe(held)}: the battle is over for this player, and goes on.";
     }
 
     private string? Compare()
