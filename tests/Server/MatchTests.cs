@@ -118,6 +118,21 @@ public sealed partial class MatchTests
         Assert.True(ada.EndMatch() >= 500);
     }
 
+    [Fact]
+    public void Against_the_computer_a_slow_machine_has_all_the_time_it_needs_to_the_first_turn()
+    {
+        using var home = new TestRealm();
+        var ada = new Fighter(home, "ada");
+        ada.Search(ManagerMatch.FIGHT_FREE_2V2);
+        home.Pass(21);
+        Fighter.PlayOn(home, () => ada.Script.NextSerial == 2, ada);
+        ada.Script.IsIdle = true;
+        Fighter.PlayFor(home, 300, ada);
+        ada.Script.IsIdle = false;
+        Fighter.PlayOn(home, () => ada.Script.IsFinished, ada);
+        Assert.True(ada.EndMatch() >= 500);
+    }
+
     [Theory]
     [InlineData(ManagerMatch.FIGHT_FREE_1V1, "", 2)]
     [InlineData(ManagerMatch.FIGHT_FREE_1V1, "www", 1)]

@@ -99,7 +99,9 @@ public sealed partial class Battle
         var missing = _fighters.FindAll(static fighter => fighter.Hero is null);
         if (missing.Count == 0)
         {
-            _limit = _realm.Agenda.In(TurnTime + _realm.Options.SlowTime, EndStandstill);
+            // Alone, a slow machine keeps nobody waiting.
+            if (IsShared)
+                _limit = _realm.Agenda.In(TurnTime + _realm.Options.SlowTime, EndStandstill);
             return;
         }
         var fled = missing.FindAll(static fighter => fighter.IsAbsent);
@@ -111,7 +113,7 @@ public sealed partial class Battle
     /// <summary>Who is late shows by those who wait at a sync point. Where nobody has come to the first one, all are late.</summary>
     private void EndStandstill()
     {
-        if (_fighters.TrueForAll(static fighter => fighter.SyncTurn == 0) && _fighters.Find(static fighter => fighter is { IsAwaited: true, IsAbsent: false }) is { } late)
+        if (!IsDecided && _fighters.TrueForAll(static fighter => fighter.SyncTurn == 0) && _fighters.Find(static fighter => fighter is { IsAwaited: true, IsAbsent: false }) is { } late)
             EndTurnOf(late, PassRules.Steps + PassRules.FullSync);
     }
 

@@ -1,3 +1,4 @@
+using Runemarch.Client.Battle.Flow;
 using Runemarch.Client.Data;
 using Runemarch.Client.Net;
 using Runemarch.Client.State;
@@ -192,11 +193,14 @@ public sealed partial class Round : IDisposable
 
     private void Hear(LogLine line)
     {
-        var isFault = line.Type is LogType.Exception or LogType.Assert || (line.Type == LogType.Error && !Wanderer.IsRefusal(line.Text));
+        var isFault = line.Type is LogType.Exception or LogType.Assert || (line.Type == LogType.Error && !Wanderer.IsRefusal(line.Text) && !IsOfTwoDefeats(line));
         Note($"    log: {line.Text}");
         if (isFault)
             Interlocked.CompareExchange(ref error, $"{line.Text}\n{line.Trace}", null);
     }
+
+    /// <summary>Where both sides give up at once, each client hears its own side first, and names the other as the winner. Both have lost.</summary>
+    private static bool IsOfTwoDefeats(LogLine line) => line.Text == "NG" && BattleGlobal.Instance.MyPlayer?.ownTeam is { HasGivenUp: true };
 
     private void Note(string step)
     {
