@@ -338,11 +338,7 @@ public sealed partial class TwoPlayerTests
     [Fact]
     public void Who_has_ended_the_turn_sees_who_still_thinks_and_waits_also_for_a_cut_link()
     {
-        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
-        Answer(accepts: true);
-        both.Click("btnBattleStart", ada);
-        both.Click("btnBattleStart", bob);
-        both.Begin();
+        BeginLegend();
         both.Wait(1);
         ada.Click("UIBtnTurn");
         both.Until(game => game == bob || Array.Exists(PanelManager.Instance.GetPanel<PanelBattle>("Panel_battle_main")!.ChatList, static bubble =>

@@ -166,11 +166,7 @@ public sealed partial class TwoPlayerTests : IDisposable
     [Fact]
     public void Whose_friend_falls_twice_doesnt_read_it_of_the_own_hero()
     {
-        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
-        Answer(accepts: true);
-        both.Click("btnBattleStart", ada);
-        both.Click("btnBattleStart", bob);
-        both.Begin();
+        BeginLegend();
         var id = bob.In(static () => PlayerGlobal.Instance.playerID);
         LetFall();
         both.Wait(3);
@@ -208,11 +204,7 @@ public sealed partial class TwoPlayerTests : IDisposable
     [Fact]
     public void Who_comes_back_after_being_given_up_gets_home_while_the_partner_plays_on()
     {
-        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
-        Answer(accepts: true);
-        both.Click("btnBattleStart", ada);
-        both.Click("btnBattleStart", bob);
-        both.Begin();
+        BeginLegend();
         Cut(bob, meanwhile: () => server.Pass(TimeSpan.FromSeconds(121)));
         both.Until(game => game != bob || game.Shows("objYouLose"));
         CloseBoxes();
@@ -380,11 +372,7 @@ public sealed partial class TwoPlayerTests : IDisposable
     [Fact]
     public void Results_show_everybody_with_the_own_hero_after_a_team_mate_has_surrendered()
     {
-        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
-        Answer(accepts: true);
-        both.Click("btnBattleStart", ada);
-        both.Click("btnBattleStart", bob);
-        both.Begin();
+        BeginLegend();
         foreach (var game in new[] { ada, bob })
         {
             game.In(static () => SceneBattle.Instance.SendSurrender(0));
@@ -628,6 +616,16 @@ public sealed partial class TwoPlayerTests : IDisposable
             both.Click("btnHeroPvp", game);
             both.Click("btRankStart", game);
         }
+    }
+
+    /// <summary>Both fight on one side, against the stage's own heroes.</summary>
+    private void BeginLegend()
+    {
+        Invite(ManagerMatch.FIGHT_FRIEND_WEAPON);
+        Answer(accepts: true);
+        both.Click("btnBattleStart", ada);
+        both.Click("btnBattleStart", bob);
+        both.Begin();
     }
 
     private static int Score(GameRun game) => game.In(static () => PlayerGlobal.Instance.Rank_Score);

@@ -30,9 +30,12 @@ public sealed partial class Fellow
         _ => Leg.Home,
     });
 
-    /// <summary>The result page tells of a victory that has cost points, or of a defeat that has brought some.</summary>
+    /// <summary>
+    /// The result page tells of a victory that has cost points, or of a defeat that has brought some. Only who gives up before hearing that
+    /// the others did so first wins with a defeat.
+    /// </summary>
     public bool ReadsTwoResults => Reached == Leg.Result && Shows("lbExpAdd") && int.TryParse(game.Text("lbExpAdd"), out var points) && points != 0
-        && points > 0 != Shows("objYouWin");
+        && points > 0 != Shows("objYouWin") && !(points > 0 && game.In(static () => BattleGlobal.Instance.MyPlayer?.ownTeam is { HasGivenUp: true }));
 
     /// <summary>Has given up, or was given up, and found no way out of the battle for a minute and a half.</summary>
     public bool IsHeldInBattle()
