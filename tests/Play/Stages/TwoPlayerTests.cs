@@ -7,6 +7,7 @@ using Runemarch.Client.State;
 using Runemarch.Client.Ui.Battle;
 using Runemarch.Client.Ui.Kit;
 using Runemarch.Client.Ui.Lobby;
+using Runemarch.Server.Matches;
 using Runemarch.Server.Replays;
 using Runemarch.Server.Social;
 using Runemarch.Tests.Players;
@@ -598,6 +599,32 @@ public sealed partial class TwoPlayerTests : IDisposable
             both.Click($"{PageOf(fightType)} btnExit", second);
             AssertAtHome();
         }
+    }
+
+    /// <summary>The room, its end and the answer to the invitation arrive in one frame.</summary>
+    [Theory]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_1V1)]
+    [InlineData(ManagerMatch.FIGHT_RANK_2V2)]
+    [InlineData(ManagerMatch.FIGHT_FRIEND_WEAPON)]
+    public void Whose_friend_goes_just_as_the_invitation_arrives_is_left_in_no_empty_room(int fightType)
+    {
+        var (host, guest) = (ada.In(static () => PlayerGlobal.Instance.playerID), bob.In(static () => PlayerGlobal.Instance.playerID));
+        var button = WayToInvitation(fightType);
+        both.Until(game => game != ada || Party.Find(ada, button) is not null);
+        both.Wait(1);
+        var place = ada.In(() => GameRun.PlaceOf(ada.Host, Party.Find(ada, button)!));
+        ada.Host.Input.PointerMoved(Engine.Input.LeftButton, place.X, place.Y);
+        ada.Host.Input.PointerDown(Engine.Input.LeftButton, place.X, place.Y);
+        ada.Step();
+        ada.Host.Input.PointerUp(Engine.Input.LeftButton, place.X, place.Y);
+        for (var frame = 0; server.Call(realm => realm.People.Find(host)!.Room is null); frame++)
+        {
+            Assert.True(frame < 100, ada.Read());
+            ada.Step();
+            ada.Settle();
+        }
+        server.Call(realm => realm.Matches.TurnAway(realm.People.Find(guest)!, RoomNote.GuestLeft));
+        AssertAtHome();
     }
 
     [Fact]

@@ -90,7 +90,8 @@ public sealed partial class PanelLobby_Match
             request.WriteInt32(playerid);
             var isOpen = false;
             yield return MsgboxCase.coAskServer(request, () => isOpen = true);
-            if (isOpen)
+            // The friend may have gone just then: the room was told, and its end, before the answer is read.
+            if (isOpen && Match.FightType != FIGHT_NONE)
             {
                 WaitForFriend(request.response!.ReadInt32());
                 yield break;
