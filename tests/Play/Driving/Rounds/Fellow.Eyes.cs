@@ -35,7 +35,7 @@ public sealed partial class Fellow
     /// the others did so first wins with a defeat.
     /// </summary>
     public bool ReadsTwoResults => Reached == Leg.Result && Shows("lbExpAdd") && int.TryParse(game.Text("lbExpAdd"), out var points) && points != 0
-        && points > 0 != Shows("objYouWin") && !(points > 0 && game.In(static () => BattleGlobal.Instance.MyPlayer?.ownTeam is { HasGivenUp: true }));
+        && points > 0 != Shows("objYouWin") && !(points > 0 && game.In(static () => BattleGlobal.Instance.MyPlayer is { HasGivenUp: true }));
 
     /// <summary>Has given up, or was given up, and found no way out of the battle for a minute and a half.</summary>
     public bool IsHeldInBattle()

@@ -203,7 +203,7 @@ public sealed partial class Round : IDisposable
     /// Where both sides give up while one client still catches up, each hears its own side first, and names the other as the winner. Both read
     /// a defeat; for the server whoever was later has won.
     /// </summary>
-    private static bool IsOfTwoDefeats(LogLine line) => line.Text == "NG" && BattleGlobal.Instance.MyPlayer?.ownTeam is { HasGivenUp: true };
+    private static bool IsOfTwoDefeats(LogLine line) => line.Text == "NG" && BattleGlobal.Instance.MyPlayer is { HasGivenUp: true };
 
     private void Note(string step)
     {
